@@ -1,0 +1,26 @@
+# What ./run and ./test share. They read it from the project's folder.
+
+install_missing_packages() {
+    local package missing=() as_root=()
+    for package in $(sed 's/#.*//' packages.txt); do
+        [[ $(dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null) == installed ]] || missing+=("$package")
+    done
+    ((${#missing[@]})) || return 0
+    echo "Installing ${missing[*]}"
+    ((EUID == 0)) || as_root=(sudo)
+    "${as_root[@]}" apt-get update
+    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}"
+}
+
+# build PRESET [TARGET...]
+build() {
+    local preset=$1
+    shift
+    [[ -f build/$preset/build.ninja ]] || cmake --preset "$preset" >/dev/null
+    ninja -C "build/$preset" -l 8 "$@"
+}
+
+source_files() {
+    find engine framework game services client devtools localserver programs bench tests \
+        \( -name '*.h' -o -name '*.cpp' \) 2>/dev/null | sort
+}
