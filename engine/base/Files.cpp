@@ -1,0 +1,71 @@
+#include "engine/base/Files.h"
+
+#include <fstream>
+#include <system_error>
+#include <unistd.h>
+
+namespace Engine {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+// Answers the error number, or 0.
+int WriteAndClose(int descriptor, std::string_view content) {
+    int error = 0;
+    while (!content.empty() && error == 0) {
+        const ssize_t written = write(descriptor, content.data(), content.size());
+        if (written >= 0)
+            content.remove_prefix(written);
+        else if (errno != EINTR)
+            error = errno;
+    }
+    return close(descriptor) != 0 && error == 0 ? errno : error;
+}
+
+}  // namespace
+
+std::optional<std::string> ReadWholeFile(const fs::path& file) {
+    std::error_code error;
+    const auto size = fs::file_size(file, error);
+    if (error) return std::nullopt;
+    std::string content(size, '\0');
+    if (!std::ifstream(file, std::ios::binary).read(content.data(), std::ssize(content))) return std::nullopt;
+    return content;
+}
+
+void SaveFileSafely(const fs::path& file, std::string_view content, const fs::path& scratchFolder) {
+    fs::create_directories(scratchFolder);
+    fs::create_directories(file.parent_path());
+    std::string scratch = scratchFolder / "XXXXXX";
+    const int descriptor = mkstemp(scratch.data());
+    int error = descriptor < 0 ? errno : WriteAndClose(descriptor, content);
+    if (error == 0 && std::rename(scratch.c_str(), file.c_str()) != 0) error = errno;
+    if (error == 0) return;
+    if (descriptor >= 0) unlink(scratch.c_str());
+    throw std::system_error(error, std::generic_category(), "cannot write " + file.string());
+}
+
+std::optional<fs::path> PathInside(const fs::path& folder, const fs::path& path) {
+    const fs::path whole = (folder / path).lexically_normal();
+    const fs::path way = whole.lexically_relative(folder.lexically_normal());
+    // The system would read a path only up to a zero byte.
+    if (way.empty() || *way.begin() == ".." || path.native().find('\0') != std::string::npos) return std::nullopt;
+    return whole;
+}
+
+std::optional<fs::path> FileInside(const fs::path& folder, const fs::path& path) {
+    std::error_code ignored;
+    const auto file = PathInside(folder, path);
+    return file && fs::is_regular_file(*file, ignored) ? file : std::nullopt;
+}
+
+fs::path ProgramFolder() { return fs::read_symlink("/proc/self/exe").parent_path(); }
+
+fs::path ProjectFolder() {
+    for (fs::path folder = ProgramFolder(); folder.has_relative_path(); folder = folder.parent_path())
+        if (fs::is_directory(folder / "content")) return folder;
+    return fs::current_path();
+}
+
+}  // namespace Engine

@@ -1,0 +1,25 @@
+// Whole files on the disk. Any thread may call these.
+#pragma once
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Engine {
+
+std::optional<std::string> ReadWholeFile(const std::filesystem::path& file);  // none when it cannot be read
+
+// Writes into `scratchFolder`, which must lie on the same disk, and renames the result over `file`: after a crash or
+// on a full disk the old file is still whole. Makes missing folders. Throws std::system_error.
+void SaveFileSafely(const std::filesystem::path& file, std::string_view content,
+                    const std::filesystem::path& scratchFolder);
+
+// `path` seen from the absolute `folder`; none when it leads out of it. An absolute path inside the folder is fine.
+std::optional<std::filesystem::path> PathInside(const std::filesystem::path& folder, const std::filesystem::path& path);
+// The same, and none when no file lies there.
+std::optional<std::filesystem::path> FileInside(const std::filesystem::path& folder, const std::filesystem::path& path);
+
+std::filesystem::path ProgramFolder();  // where the running program lies
+std::filesystem::path ProjectFolder();  // the nearest one above the program that holds "content"
+
+}  // namespace Engine

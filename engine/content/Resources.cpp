@@ -1,0 +1,72 @@
+#include "engine/content/Resources.h"
+
+#include "engine/base/Files.h"
+#include "engine/content/Reading.h"
+
+namespace Engine {
+
+namespace {
+
+std::map<std::string, Fields::SettingsReader>& KnownSettings() {
+    static std::map<std::string, Fields::SettingsReader> known;
+    return known;
+}
+
+std::shared_ptr<const void> ReadSettings(const Template& source, Fields::SettingsReader read) {
+    Reading reading(source);
+    auto settings = read(*source.Root());
+    reading.ConnectReferences();
+    return settings;
+}
+
+}  // namespace
+
+void RegisterSettings(const char* path, Fields::SettingsReader read) { KnownSettings()[path] = read; }
+
+Resources::Resources(std::vector<std::filesystem::path> folders) : _folders(std::move(folders)) {}
+
+std::optional<std::filesystem::path> Resources::FindFile(std::string_view path,
+                                                         std::initializer_list<const char*> extensions) const {
+    for (const auto& folder : _folders)
+        for (const char* extension : extensions)
+            if (auto file = FileInside(folder, std::string(path) + extension)) return file;
+    return std::nullopt;
+}
+
+std::optional<std::string> Resources::LoadText(std::string_view path) const {
+    const auto file = FindFile(path, {".json", ".txt"});
+    return file ? ReadWholeFile(*file) : std::nullopt;
+}
+
+std::shared_ptr<const void> Resources::LoadSettings(const std::string& path, TypeKey type,
+                                                    Fields::SettingsReader read) {
+    auto& settings = _settings[{path, type}];
+    if (!settings)
+        if (const Template source = Template::Load(path)) settings = ReadSettings(source, read);
+    return settings;
+}
+
+std::vector<std::string> Resources::Check(const std::string& path) {
+    std::vector<std::string> faults;
+    const Temporarily checking(Reading::Faults, &faults);
+    _templates.erase(path);  // some faults are found while it is parsed
+    const Template source = Template::Load(path);
+    const auto settings = KnownSettings().find(path);
+    if (source && settings != KnownSettings().end())
+        ReadSettings(source, settings->second);
+    else if (source)
+        Instantiate(source, *SceneObject::Blank());
+    else if (faults.empty())
+        Fault(path + ": there is no such file");
+    return faults;
+}
+
+std::shared_ptr<const void> Fields::SettingsNamed(const Value& path, TypeKey type, SettingsReader read) {
+    if (IsNull(path)) return nullptr;
+    const auto name = Make<std::string>(path);
+    auto settings = Resources::Current().LoadSettings(name, type, read);
+    if (!settings && Reading::Faults) Fault("there are no settings " + name);  // at run time their user says so
+    return settings;
+}
+
+}  // namespace Engine

@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/base/Callable.h"
+#include "engine/scene/Routine.h"
+
+#include <concepts>
+
+namespace Engine {
+
+// What Owner::Late gives. It becomes whichever Callback it is handed to.
+template <class F>
+struct LateCall {
+    std::shared_ptr<Activity> By;
+    F Function;
+};
+template <class F>
+LateCall(std::shared_ptr<Activity>, F) -> LateCall<F>;
+
+// A function to be called later. A lambda with captures has to be wrapped in its owner's Late(...), so that it does
+// nothing once the owner is gone. Calling an empty one does nothing. Call it on the main thread; other threads may
+// carry it and drop it.
+template <class... Args>
+class Callback {
+public:
+    Callback() = default;
+    Callback(std::nullptr_t) {}
+    template <class F>
+    Callback(LateCall<F> late)
+        : _call(std::make_shared<Call>(std::move(late.By), [f = std::move(late.Function)](Args... args) mutable {
+              CallWithWhatItTakes(f, args...);
+          })) {}
+    template <std::convertible_to<void (*)(Args...)> F>
+    Callback(F function) : _call(std::make_shared<Call>(nullptr, function)) {}
+
+    bool IsLive() const { return _call && (!_call->By || _call->By->IsLive()); }
+    bool IsBy(const Owner& owner) const { return _call && _call->By && _call->By->IsBy(owner); }
+    void operator()(Args... args) const {
+        const auto call = _call;  // kept: the call may replace this callback
+        if (IsLive()) call->Function(args...);
+    }
+
+private:
+    struct Call {
+        Call(std::shared_ptr<Activity> by, std::function<void(Args...)> function)
+            : By(std::move(by)), Function(std::move(function)) {}
+        std::shared_ptr<Activity> By;
+        std::function<void(Args...)> Function;
+    };
+    std::shared_ptr<const Call> _call;
+};
+
+}  // namespace Engine
