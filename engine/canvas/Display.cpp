@@ -1,0 +1,46 @@
+#include "engine/canvas/Display.h"
+
+#include "engine/canvas/Graphic.h"
+
+namespace Engine {
+
+void LayOutNow(SceneObject& object) {
+    for (const auto& child : object.Children())
+        if (child->IsActive()) LayOutNow(*child);  // inner sizes first
+    for (const auto& component : object.Components()) component->Arrange();
+}
+
+void Display::Compose(SceneObject& root) {
+    LayOutNow(root);
+    _elements.clear();
+    Visual screen;
+    screen.Clip = root.LocalRect();
+    Add(root, screen);
+    std::ranges::stable_sort(_elements, {}, [](const Seen& seen) { return seen.Visual.Order; });
+}
+
+void Display::Add(SceneObject& object, const Visual& above) {
+    if (!object.IsActive()) return;
+    Visual visual = above;
+    visual.ToScreen = above.ToScreen * object.Placement.ToParent(above.Box);
+    visual.Box = object.Placement.LocalRect(above.Box);
+    for (const auto& component : object.Components())
+        if (component->IsEnabled()) component->Affect(visual);
+    if (!visual.ToScreen.Bounds(visual.Box).Overlap(visual.Clip).IsEmpty())
+        for (const auto& component : object.Components())
+            if (component->IsEnabled() && component->IsDrawn())
+                _elements.push_back({static_cast<Graphic*>(component.get()), visual});
+    for (const auto& child : object.Children()) Add(*child, visual);
+}
+
+const Seen* Display::FrontMost(Vector2 point) const {
+    for (auto seen = _elements.rbegin(); seen != _elements.rend(); ++seen) {
+        const Visual& visual = seen->Visual;
+        if (seen->Element && seen->Element->IsEnabled() && seen->Element->CatchesPointer() && visual.CatchesPointer &&
+            visual.Clip.Contains(point) && visual.Box.Contains(visual.ToScreen.Inverse(point)))
+            return &*seen;
+    }
+    return nullptr;
+}
+
+}  // namespace Engine

@@ -1,0 +1,39 @@
+// How the tree becomes a picture: a list of everything to be seen, from the back to the front. The pointer asks the
+// same list from the front to the back, so what is seen is what is hit.
+#pragma once
+#include "engine/base/Single.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+
+// What an element gets from those above it.
+struct Visual {
+    Matrix ToScreen;
+    Rect Box;   // in the element's own space
+    Rect Clip;  // in screen space
+    float Alpha = 1;
+    int Order = 0;
+    bool IsInteractable = true, CatchesPointer = true;
+};
+
+struct Seen {
+    Ref<Graphic> Element;
+    Engine::Visual Visual;
+};
+
+class Display : public Single<Display> {
+public:
+    void Compose(SceneObject& root);  // lays out, then lists
+    const Seen* FrontMost(Vector2 screenPoint) const;
+    const std::vector<Seen>& Elements() const { return _elements; }
+
+private:
+    void Add(SceneObject& object, const Visual& above);
+
+    std::vector<Seen> _elements;
+};
+
+// Lays out an object and all below it, without waiting for the end of the frame.
+void LayOutNow(SceneObject& object);
+
+}  // namespace Engine
