@@ -3,6 +3,9 @@
 #include "engine/canvas/Display.h"
 #include "engine/content/Package.h"
 #include "engine/content/Resources.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Preferences.h"
+#include "engine/platform/Product.h"
 #include "engine/scene/Scene.h"
 
 namespace Engine {
@@ -12,26 +15,66 @@ inline constexpr double SecondsPerFrame = 1.0 / 60;
 
 struct ApplicationOptions {
     std::string Product = "velmora";                  // its folder in `content/`
-    std::filesystem::path DataFolder;                 // all that is kept
+    std::string Version;                              // of the game
+    std::filesystem::path DataFolder;                 // all that is kept; empty: the user's own for this product
     std::vector<std::filesystem::path> ExtraContent;  // looked at before the product's own
     Vector2 WindowSize = DesignSize;                  // in pixels
     bool HasDisplay = false;
 };
 
-// The running program: owns every part of the engine and brings them forward, frame by frame.
+// The running program: owns every part of the engine and brings them forward, frame by frame. Main thread only.
 class Application : public Single<Application> {
 public:
+    // Begins with an empty scene. Throws when the product, the data folder or the window is not to be had.
     explicit Application(ApplicationOptions options);
-    ~Application();
+    ~Application();  // quits, unless it has, and then destroys the scene
 
-    void Step(double seconds = SecondsPerFrame);  // one frame, without waiting
-    const std::filesystem::path& DataFolder() const { return _options.DataFolder; }
+    void LoadScene();                             // the product's; throws when it is unreadable
+    void Step(double seconds = SecondsPerFrame);  // one frame, without waiting; none while paused or after quitting
 
-    Event<> QuittingEvent;  // once, after the last frame
+    const std::string& ProductName() const { return _product.Name; }
+    const std::string& Version() const { return _options.Version; }
+    const std::filesystem::path& DataFolder() const { return _dataFolder; }  // absolute; exists; its owner's alone
+    bool HasDisplay() const { return _options.HasDisplay; }
+
+    // What the window reports, and tests in its place. Components are told of a change in the next Step: the frame
+    // that tells of a pause is the last one to run, the frame that tells of its end the first.
+    void SetPaused(bool isPaused) { _shouldPause = isPaused; }
+    void SetFocus(bool hasFocus) { _shouldHaveFocus = hasFocus; }
+    bool IsPaused() const { return _isPaused; }
+    bool HasFocus() const { return _hasFocus; }
+
+    void Quit() { _shouldQuit = true; }  // at the end of the running Step, or of the next one
+    bool HasQuit() const { return _hasQuit; }
+
+    // Without a display the clipboard is the application's own.
+    std::string Clipboard() const;
+    void SetClipboard(const std::string& text);
+
+    // Hands a web or mail address to the system and answers whether that took it. Without a display nothing does;
+    // tests put a function of their own here.
+    std::function<bool(const std::string& address)> OpenUrl;
+
+    int TargetFrameRate = 60;  // frames a second, with a display; 0 or less: as many as there is time for
+    Event<> QuittingEvent;     // once, after the last frame, while the scene still stands
 
 private:
+    void RunFrame(double seconds);
+    void TellWindowNotices();
+    void TellQuitting();
+
     const ApplicationOptions _options;
+    bool _shouldPause = false, _isPaused = false;
+    bool _shouldHaveFocus = true, _hasFocus = true;
+    bool _shouldQuit = false, _hasQuit = false;
+    double _pausedSeconds = 0;
+    std::string _clipboard;
+
     Resources _resources;
+    const Product _product;
+    const std::filesystem::path _dataFolder;
+    Preferences _preferences;
+    Device _device;
     Package _package;
     Scene _scene;
     Display _display;

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/base/Single.h"
+
+#include <filesystem>
+#include <map>
+#include <string>
+#include <variant>
+
+namespace Engine {
+
+// Whole numbers and texts by key, kept from one run to the next. A key has one value: asked for as the other kind, it
+// gives the default. Main thread only.
+class Preferences : public Single<Preferences> {
+public:
+    // An unreadable file is logged and set aside under another name, and the preferences start empty.
+    explicit Preferences(const std::filesystem::path& dataFolder);
+    ~Preferences();  // saves
+
+    bool Has(const std::string& key) const { return _values.contains(key); }
+    std::int64_t GetInt(const std::string& key, std::int64_t fallback = 0) const;
+    std::string GetString(const std::string& key, std::string fallback = {}) const;
+
+    void SetInt(const std::string& key, std::int64_t value) { _values[key] = value; }
+    void SetString(const std::string& key, std::string value) { _values[key] = std::move(value); }
+    void Remove(const std::string& key) { _values.erase(key); }
+
+    bool Save();  // now, if anything has changed. A failure is logged, and the old file stays
+
+    using Values = std::map<std::string, std::variant<std::int64_t, std::string>>;
+
+private:
+    const std::filesystem::path _file;
+    Values _values, _saved;
+};
+
+}  // namespace Engine
