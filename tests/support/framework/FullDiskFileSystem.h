@@ -1,0 +1,42 @@
+#pragma once
+#include "framework/core/files/FileSystem.h"
+
+#include <atomic>
+#include <system_error>
+
+namespace Tessane {
+
+// The real disk, which has no room left while `IsFull` is set: no file can be made, and no byte written.
+class FullDiskFileSystem final : public FileSystem {
+public:
+    std::unique_ptr<IFile> Open(const std::filesystem::path& file, FileMode mode, FileAccess access) override {
+        if (access != FileAccess::Read && !std::filesystem::exists(file)) NeedRoom();
+        return std::make_unique<File>(*this, FileSystem::Open(file, mode, access));
+    }
+    // Fails while writing, as a real disk does.
+    void Save(const std::filesystem::path& file, std::string_view content,
+              const std::filesystem::path& scratchFolder) override {
+        NeedRoom();
+        FileSystem::Save(file, content, scratchFolder);
+    }
+
+    std::atomic<bool> IsFull = false;
+
+private:
+    struct File final : IFile {
+        File(const FullDiskFileSystem& disk, std::unique_ptr<IFile> real) : Disk(disk), Real(std::move(real)) {}
+        std::string ReadAll() override { return Real->ReadAll(); }
+        void Append(std::string_view bytes) override {
+            Disk.NeedRoom();
+            Real->Append(bytes);
+        }
+        const FullDiskFileSystem& Disk;
+        std::unique_ptr<IFile> Real;
+    };
+
+    void NeedRoom() const {
+        if (IsFull) throw std::system_error(std::make_error_code(std::errc::no_space_on_device));
+    }
+};
+
+}  // namespace Tessane
