@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/base/Namespaces.h"
+
+#include <string>
+#include <string_view>
+
+namespace Tessane::StringValidator {
+
+// The text with one "|" for each sequence that is no UTF-8: a stray byte, a character cut short, a lone surrogate.
+std::string GetUTF8OnlyString(std::string_view text);
+
+}  // namespace Tessane::StringValidator
