@@ -82,6 +82,7 @@ void Application::Step(double seconds) {
 void Application::RunFrame(double seconds) {
     _scene.BeginFrame(seconds, std::exchange(_pausedSeconds, 0));
     TellWindowNotices();
+    _input.Deliver();
     _scene.Update();
     _display.Compose(_scene.Root());
     _scene.EndFrame();

@@ -3,6 +3,7 @@
 #include "engine/canvas/Display.h"
 #include "engine/content/Package.h"
 #include "engine/content/Resources.h"
+#include "engine/input/Input.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Preferences.h"
 #include "engine/platform/Product.h"
@@ -78,6 +79,7 @@ private:
     Package _package;
     Scene _scene;
     Display _display;
+    Input _input;
 };
 
 }  // namespace Engine

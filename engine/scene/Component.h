@@ -6,6 +6,7 @@
 
 namespace Engine {
 
+struct KeyEvent;
 struct PointerEvent;
 struct Visual;
 
@@ -54,12 +55,18 @@ public:
         }
     }
 
-    // What the canvas asks.
+    // What the input tells, while it is enabled. All but the first are for the selected element.
     virtual bool OnPointer(const PointerEvent&) { return false; }  // true: taken, objects above don't get it
-    virtual void Arrange() {}                                      // places the children, once a frame
-    virtual Vector2 PreferredSize() const { return {-1, -1}; }     // negative: none
-    virtual void Affect(Visual&) const {}                          // changes how this object and those below look
-    virtual bool IsDrawn() const { return false; }                 // only graphics
+    virtual void OnSelected() {}
+    virtual void OnDeselected() {}
+    virtual bool OnKey(const KeyEvent&) { return false; }  // true: taken, nobody else sees it go down
+    virtual void OnText(std::string_view /*typed*/) {}
+
+    // What the canvas asks.
+    virtual void Arrange() {}                                   // places the children, once a frame
+    virtual Vector2 PreferredSize() const { return {-1, -1}; }  // negative: none
+    virtual void Affect(Visual&) const {}                       // changes how this object and those below look
+    virtual bool IsDrawn() const { return false; }              // only graphics
 
 protected:
     friend class SceneObject;

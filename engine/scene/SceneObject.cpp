@@ -129,6 +129,13 @@ void SceneObject::RefreshActive() {
     for (SceneObject* child : Snapshot(_children)) child->RefreshActive();
 }
 
+std::vector<Ref<Component>> SceneObject::EnabledComponents() const {
+    std::vector<Ref<Component>> enabled;
+    for (const auto& component : _components)
+        if (component->IsEnabled()) enabled.push_back(component.get());
+    return enabled;
+}
+
 Component& SceneObject::Add(Component* (*make)(), const Value* fields) {
     Component& component = *_components.emplace_back(Fields::MakeComponent(*this, make, fields));
     if (_isActiveInHierarchy) component.Refresh();

@@ -52,6 +52,7 @@ public:
     // ---- Components
 
     const std::vector<std::unique_ptr<Component>>& Components() const { return _components; }
+    std::vector<Ref<Component>> EnabledComponents() const;  // to go through while notices change the list
     Component& Add(Component* (*make)(), const Value* fields = nullptr);
     template <class T>  // its fields get their defaults; on an active object it wakes inside the call
     T& Add() {

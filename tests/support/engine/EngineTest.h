@@ -33,6 +33,18 @@ protected:
     void StepFrames(int frames);
     void StepSeconds(double seconds);
 
+    // What a player does, through the real queue and hit test. Each takes one frame, unless it says otherwise.
+    void Tap(Vector2 point);
+    void Tap(const SceneObject& object);  // its middle: whatever lies in front there gets the tap
+    void Press(Vector2 point);
+    void MovePointer(Vector2 to, int frames = 1);
+    void Release();
+    void Drag(Vector2 from, Vector2 to, int frames = 10);  // and one each to press and to release, still moving
+    void TurnWheel(Vector2 point, Vector2 notches);
+    void PressKey(KeyEvent event);
+    void PressKey(Key key) { PressKey(KeyEvent{key}); }
+    void Type(std::string text);
+
     std::vector<std::string> Problems() { return _console.TakeProblems(); }
 
     ConsoleRecorder _console;

@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/base/Single.h"
+#include "engine/input/KeyEvent.h"
+#include "engine/input/Pointer.h"
+
+namespace Engine {
+
+enum class PointerButton { Primary, Secondary };  // a finger is the primary; only the primary makes pointer events
+
+// What the player does. The window and tests queue it; components get it at the beginning of the next frame, in the
+// order in which it happened. Positions are in screen space.
+class Input : public Single<Input> {
+public:
+    Input();
+    ~Input();
+
+    // ---- This frame
+
+    Vector2 PointerPosition() const { return _pointer.Position(); }
+    bool IsHeld(PointerButton button) const;
+    bool IsHeldOn(const SceneObject& object) const { return _pointer.IsHeldOn(object); }  // or on one below it
+    bool PrimaryWentDown() const { return _primaryWentDown; }
+    bool KeyWentDown(Key key) const;  // neither a repeat nor a key that the selected element has taken
+
+    // ---- The selected element, whose components get keys and text. An element selects itself, as a rule when it is
+    // pressed. It loses the selection to another one, by a press outside it, and when it is switched off.
+
+    Ref<SceneObject> Selected() const { return _selected; }
+    void Select(const Ref<SceneObject>& object);  // missing or switched off: none. Both are told inside the call
+
+    // ---- The next frame
+
+    void QueueMove(Vector2 position);
+    void QueuePress(Vector2 position, PointerButton button = PointerButton::Primary);
+    void QueueRelease(Vector2 position, PointerButton button = PointerButton::Primary);
+    void QueueWheel(Vector2 notches);
+    void QueueLeave();   // the mouse has left the window, or the finger the glass
+    void QueueCancel();  // no release will come: what is held ends without a click
+    void QueueKey(KeyEvent event);
+    void QueueText(std::string text);  // UTF-8
+
+    void Deliver();  // once a frame
+
+private:
+    void PressPrimary();
+    void DeliverKey(const KeyEvent& event);
+    void LetGoOf(Component& component);
+
+    std::vector<std::function<void()>> _queue;
+    Pointer _pointer;
+    bool _isSecondaryHeld = false, _primaryWentDown = false;
+    std::vector<Key> _keysThatWentDown;
+    Ref<SceneObject> _selected;
+};
+
+}  // namespace Engine
