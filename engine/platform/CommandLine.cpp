@@ -1,0 +1,61 @@
+#include "engine/platform/CommandLine.h"
+
+#include "engine/base/Files.h"
+
+#include <charconv>
+
+namespace Engine {
+
+namespace {
+
+constexpr int LargestSide = 16384;  // of a picture that graphics cards take
+
+std::optional<int> ParseCount(std::string_view text) {
+    int count = 0;
+    const auto [end, error] = std::from_chars(text.begin(), text.end(), count);
+    return error == std::errc() && end == text.end() && count > 0 ? std::optional(count) : std::nullopt;
+}
+
+std::optional<Vector2> ParseSize(std::string_view text) {
+    const auto cross = text.find('x');
+    if (cross == text.npos) return std::nullopt;
+    const auto width = ParseCount(text.substr(0, cross)), height = ParseCount(text.substr(cross + 1));
+    if (!width || !height || std::max(*width, *height) > LargestSide) return std::nullopt;
+    return Vector2{static_cast<float>(*width), static_cast<float>(*height)};
+}
+
+bool IsProduct(const std::filesystem::path& name) {
+    return !name.has_parent_path() && FileInside(ProjectFolder() / "content", name / "Product.json");
+}
+
+bool TakeOption(CommandLine& line, std::string_view option, std::string_view value) {
+    if (option == "--data")
+        line.Options.DataFolder = value;
+    else if (option == "--picture")
+        line.Picture = value;
+    else if (option == "--frames" && ParseCount(value))
+        line.Frames = ParseCount(value);
+    else if (option == "--size" && ParseSize(value))
+        line.Options.WindowSize = *ParseSize(value);
+    else
+        return false;
+    return !value.empty() && !value.starts_with("--");  // that would be the next option, after a forgotten value
+}
+
+}  // namespace
+
+std::optional<CommandLine> ParseCommandLine(const std::vector<std::string_view>& arguments) {
+    CommandLine line;
+    for (std::size_t i = 0; i < arguments.size(); ++i) {
+        const std::string_view argument = arguments[i];
+        if (IsProduct(argument))
+            line.Options.Product = argument;
+        else if (++i == arguments.size() || !TakeOption(line, argument, arguments[i]))
+            return std::nullopt;
+    }
+    if (!line.Picture.empty() && !line.Frames) return std::nullopt;
+    line.Options.HasDisplay = !line.Frames;
+    return line;
+}
+
+}  // namespace Engine
