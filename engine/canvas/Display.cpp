@@ -5,9 +5,12 @@
 namespace Engine {
 
 void LayOutNow(SceneObject& object) {
+    for (const auto& component : object.Components())
+        if (component->IsSwitchedOn()) component->Guard([&] { component->ArrangeWidths(); });
     for (const auto& child : object.Children())
-        if (child->IsActive()) LayOutNow(*child);  // inner sizes first
-    for (const auto& component : object.Components()) component->Arrange();
+        if (child->IsActive()) LayOutNow(*child);
+    for (const auto& component : object.Components())
+        if (component->IsSwitchedOn()) component->Guard([&] { component->Arrange(); });
 }
 
 void Display::Compose(SceneObject& root) {
@@ -16,7 +19,8 @@ void Display::Compose(SceneObject& root) {
     Visual screen;
     screen.Clip = root.LocalRect();
     Add(root, screen);
-    std::ranges::stable_sort(_elements, {}, [](const Seen& seen) { return seen.Visual.Order; });
+    const auto sorting = [](const Seen& seen) { return seen.Visual.Sorting; };
+    if (!std::ranges::is_sorted(_elements, {}, sorting)) std::ranges::stable_sort(_elements, {}, sorting);
 }
 
 void Display::Add(SceneObject& object, const Visual& above) {

@@ -6,13 +6,22 @@
 
 namespace Engine {
 
+enum class SortingLayer { Default, UI };  // from the back to the front
+constexpr std::string_view NamesOf(SortingLayer) { return "Default UI"; }
+
+struct Sorting {
+    SortingLayer Layer = SortingLayer::Default;
+    int Order = 0;
+    auto operator<=>(const Sorting&) const = default;
+};
+
 // What an element gets from those above it.
 struct Visual {
     Matrix ToScreen;
     Rect Box;   // in the element's own space
     Rect Clip;  // in screen space
     float Alpha = 1;
-    int Order = 0;
+    Engine::Sorting Sorting;
     bool IsInteractable = true, CatchesPointer = true;
 };
 
@@ -28,12 +37,15 @@ public:
     const std::vector<Seen>& Elements() const { return _elements; }
 
 private:
+    friend class Camera;
     void Add(SceneObject& object, const Visual& above);
 
     std::vector<Seen> _elements;
+    Ref<Camera> _camera;
 };
 
-// Lays out an object and all below it, without waiting for the end of the frame.
+// Lays out an object and all below it, without waiting for the end of the frame. The object itself may be switched
+// off. Widths go down the tree and heights come up, so one pass is enough for groups in groups and wrapped texts.
 void LayOutNow(SceneObject& object);
 
 }  // namespace Engine

@@ -55,9 +55,9 @@ Application::Application(ApplicationOptions options)
       _dataFolder(MakeDataFolder(_options.DataFolder, _product)),
       _preferences(_dataFolder),
       _device(_preferences),
-      _package({ProjectFolder() / "content"}) {
+      _package({ProjectFolder() / "content"}),
+      _window(_scene.Root(), _options.WindowSize, _options.HasDisplay) {
     OpenUrl = [this](const std::string& address) { return HasDisplay() && SDL_OpenURL(address.c_str()) == 0; };
-    _scene.Root().Placement.Size = DesignSize;
 }
 
 Application::~Application() {
@@ -84,10 +84,12 @@ void Application::Step(double seconds) {
 
 void Application::RunFrame(double seconds) {
     _scene.BeginFrame(seconds, std::exchange(_pausedSeconds, 0));
+    _window.FollowSize();
     TellWindowNotices();
     _input.Deliver();
     _scene.Update();
     _display.Compose(_scene.Root());
+    _window.Present();
     _scene.EndFrame();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/base/Single.h"
-#include "engine/canvas/Display.h"
+#include "engine/canvas/Window.h"
 #include "engine/content/Package.h"
 #include "engine/content/Resources.h"
 #include "engine/input/Input.h"
@@ -11,7 +11,6 @@
 
 namespace Engine {
 
-inline constexpr Vector2 DesignSize{640, 1136};  // of the canvas, in its units
 inline constexpr double SecondsPerFrame = 1.0 / 60;
 
 struct ApplicationOptions {
@@ -19,7 +18,7 @@ struct ApplicationOptions {
     std::string Version;                              // of the game
     std::filesystem::path DataFolder;                 // all that is kept; empty: the user's own for this product
     std::vector<std::filesystem::path> ExtraContent;  // looked at before the product's own
-    Vector2 WindowSize = DesignSize;                  // in pixels
+    std::optional<Vector2> WindowSize;                // none: the design size, as far as it fits the desktop
     bool HasDisplay = false;
 };
 
@@ -77,8 +76,10 @@ private:
     Preferences _preferences;
     Device _device;
     Package _package;
+    SpriteCache _sprites;
     Scene _scene;
     Display _display;
+    Window _window;
     Input _input;
 };
 

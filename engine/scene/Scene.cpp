@@ -90,6 +90,12 @@ void Scene::TellFocus(bool hasFocus) {
     TellEach(EnabledComponents(), [=](Component& component) { component.OnApplicationFocus(hasFocus); });
 }
 
+void Scene::TellCanvasGroupChanged(const SceneObject& object) {
+    std::vector<Component*> components;
+    ListEnabled(object, components);
+    TellEach(components, [](Component& component) { component.OnCanvasGroupChanged(); });
+}
+
 void Scene::TellListeners(std::type_index type, const void* data) {
     if (const auto found = _listeners.find(type); found != _listeners.end()) found->second(data);
 }

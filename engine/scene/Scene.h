@@ -37,6 +37,7 @@ public:
 
     void TellPause(bool isPaused);
     void TellFocus(bool hasFocus);
+    static void TellCanvasGroupChanged(const SceneObject& object);  // to it and all below it
 
     // Calls those who Listen to this type, now. `data` points to an object of exactly that type.
     void TellListeners(std::type_index type, const void* data);

@@ -1,0 +1,101 @@
+#include "engine/canvas/Painter.h"
+
+#include "engine/canvas/Textures.h"
+
+#include <SDL.h>
+
+namespace Engine {
+
+namespace {
+
+int NearestPixel(float place) {
+    // Centred things often lie exactly between two pixels. Rounding errors must not decide those, or a text would be
+    // stretched by a pixel.
+    constexpr float tieBreaker = 1.0f / 64, farAway = 1 << 20;
+    return static_cast<int>(std::floor(std::fmin(std::fmax(place, -farAway), farAway) + 0.5f + tieBreaker));
+}
+
+SDL_Rect NearestPixels(const Rect& rect) {
+    const int left = NearestPixel(rect.Min.X), top = NearestPixel(rect.Min.Y);
+    return {left, top, NearestPixel(rect.Max.X) - left, NearestPixel(rect.Max.Y) - top};
+}
+
+std::uint8_t ToByte(float share) {
+    return static_cast<std::uint8_t>(share > 0 ? std::min(share, 1.0f) * 255 + 0.5f : 0);
+}
+
+void Tint(SDL_Texture* texture, Pixel tint) {
+    SDL_SetTextureColorMod(texture, tint.R, tint.G, tint.B);
+    SDL_SetTextureAlphaMod(texture, tint.A);
+}
+
+}  // namespace
+
+Painter::Painter(SDL_Renderer* renderer, Textures& textures, Vector2 pixelSize, float scale, Quality quality)
+    : _renderer(renderer),
+      _textures(textures),
+      _scale(scale),
+      _quality(quality),
+      _screenToPixels{{scale, 0}, {0, -scale}, pixelSize * 0.5f} {}
+
+void Painter::Clear(const Color& color) {
+    SDL_SetRenderDrawColor(_renderer, ToByte(color.R), ToByte(color.G), ToByte(color.B), SDL_ALPHA_OPAQUE);
+    SDL_RenderClear(_renderer);
+}
+
+void Painter::Draw(const Sprite& sprite, const Rect& box, const Visual& visual, const Color& color) {
+    const Pixel tint{ToByte(color.R), ToByte(color.G), ToByte(color.B), ToByte(color.A * visual.Alpha)};
+    if (tint.A == 0 || box.IsEmpty() || !ClipTo(visual.Clip)) return;
+    SDL_SetRenderDrawBlendMode(_renderer, tint.A == SDL_ALPHA_OPAQUE ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
+    const Matrix toPixels = _screenToPixels * visual.ToScreen;
+    if (toPixels.XAxis.Y == 0 && toPixels.YAxis.X == 0)
+        DrawUpright(sprite, box, toPixels, tint);
+    else
+        DrawTurned(sprite, box, toPixels, tint);
+}
+
+bool Painter::ClipTo(const Rect& clip) {
+    if (clip == _clip) return true;
+    const SDL_Rect pixels = NearestPixels(_screenToPixels.Bounds(clip));
+    if (clip.IsEmpty() || SDL_RectEmpty(&pixels)) return false;
+    _clip = clip;
+    SDL_RenderSetClipRect(_renderer, &pixels);
+    return true;
+}
+
+void Painter::DrawUpright(const Sprite& sprite, const Rect& box, const Matrix& toPixels, Pixel tint) {
+    SDL_Rect place = NearestPixels(toPixels.Bounds(box));
+    if (!sprite) {
+        // A hairline must not come and go with its place.
+        place.w = std::max(place.w, 1);
+        place.h = std::max(place.h, 1);
+        SDL_SetRenderDrawColor(_renderer, tint.R, tint.G, tint.B, tint.A);
+        SDL_RenderFillRect(_renderer, &place);
+        return;
+    }
+    if (SDL_RectEmpty(&place)) return;
+    SDL_Texture* texture = _textures.Get(sprite, place.w, place.h, _quality == Quality::Fast);
+    if (!texture) return;
+    Tint(texture, tint);
+    const int flip = (toPixels.XAxis.X < 0 ? SDL_FLIP_HORIZONTAL : 0) | (toPixels.YAxis.Y > 0 ? SDL_FLIP_VERTICAL : 0);
+    SDL_RenderCopyEx(_renderer, texture, nullptr, &place, 0, nullptr, static_cast<SDL_RendererFlip>(flip));
+}
+
+void Painter::DrawTurned(const Sprite& sprite, const Rect& box, const Matrix& toPixels, Pixel tint) {
+    SDL_Texture* texture = nullptr;
+    if (sprite) {
+        const Vector2 size = box.Size() * Vector2{toPixels.XAxis.Length(), toPixels.YAxis.Length()};
+        texture = _textures.Get(sprite, NearestPixel(size.X), NearestPixel(size.Y), _quality == Quality::Fast);
+        if (!texture) return;
+        Tint(texture, {255, 255, 255, 255});  // the corners carry the colour
+    }
+    const auto corner = [&](float right, float down) {
+        const Vector2 point = toPixels * Vector2{Lerp(box.Min.X, box.Max.X, right), Lerp(box.Max.Y, box.Min.Y, down)};
+        return SDL_Vertex{{point.X, point.Y}, {tint.R, tint.G, tint.B, tint.A}, {right, down}};
+    };
+    const SDL_Vertex corners[] = {corner(0, 0), corner(1, 0), corner(0, 1), corner(1, 1)};
+    const int triangles[] = {0, 1, 2, 2, 1, 3};
+    SDL_RenderGeometry(_renderer, texture, corners, std::size(corners), triangles, std::size(triangles));
+}
+
+}  // namespace Engine

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/canvas/Display.h"
+#include "engine/canvas/Sprite.h"
+
+struct SDL_Renderer;
+
+namespace Engine {
+
+class Textures;
+
+// Draws one picture of the window, from the back to the front.
+class Painter {
+public:
+    enum class Quality { Fast, Exact };  // Fast: a drawing may be a little soft while its size changes
+    Painter(SDL_Renderer* renderer, Textures& textures, Vector2 pixelSize, float scale, Quality quality);
+
+    // Pixels for one canvas unit. A picture that has that many for each unit of its box is copied pixel for pixel.
+    float Scale() const { return _scale; }
+
+    void Clear(const Color& color);
+    // Stretches the sprite over `box`, which is in the element's own space, and multiplies it by the colour. Without
+    // a sprite: the colour alone. Upright edges go to the nearest pixel, so neighbours leave no gap.
+    void Draw(const Sprite& sprite, const Rect& box, const Visual& visual, const Color& color);
+
+private:
+    bool ClipTo(const Rect& clip);  // false: nothing is left
+    void DrawUpright(const Sprite& sprite, const Rect& box, const Matrix& toPixels, Pixel tint);
+    void DrawTurned(const Sprite& sprite, const Rect& box, const Matrix& toPixels, Pixel tint);
+
+    SDL_Renderer* _renderer;
+    Textures& _textures;
+    float _scale;
+    Quality _quality;
+    Matrix _screenToPixels;
+    std::optional<Rect> _clip;
+};
+
+}  // namespace Engine

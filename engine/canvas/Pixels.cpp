@@ -1,0 +1,44 @@
+#include "engine/canvas/Pixels.h"
+
+#include "engine/base/Console.h"
+
+#include <SDL_image.h>
+#include <fmt/format.h>
+#include <memory>
+
+namespace Engine {
+
+namespace {
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+// Left to itself the library sets its decoders up at their first use, which two threads must not do at once.
+void SetUpDecoders() { [[maybe_unused]] static const int once = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); }
+
+}  // namespace
+
+std::optional<Pixels> DecodePixels(std::string_view bytes) {
+    SetUpDecoders();
+    const Surface decoded(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), SDL_TRUE),
+                          SDL_FreeSurface);
+    if (!decoded) return std::nullopt;
+    const Surface plain(SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
+    if (!plain) return std::nullopt;
+    Pixels pixels(plain->w, plain->h);
+    SDL_ConvertPixels(plain->w, plain->h, SDL_PIXELFORMAT_RGBA32, plain->pixels, plain->pitch, SDL_PIXELFORMAT_RGBA32,
+                      pixels.Data.data(), pixels.BytesPerRow());
+    return pixels;
+}
+
+bool SavePng(const Pixels& pixels, const std::filesystem::path& file) {
+    SetUpDecoders();
+    const Surface view(
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Pixel*>(pixels.Data.data()), pixels.Width, pixels.Height, 32,
+                                           pixels.BytesPerRow(), SDL_PIXELFORMAT_RGBA32),
+        SDL_FreeSurface);
+    if (view && IMG_SavePNG(view.get(), file.c_str()) == 0) return true;
+    Console::Error(fmt::format("cannot write the picture {}: {}", file.string(), IMG_GetError()));
+    return false;
+}
+
+}  // namespace Engine

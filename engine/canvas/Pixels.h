@@ -1,0 +1,33 @@
+// Pictures as plain data. Any thread may use all of this.
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+namespace Engine {
+
+struct Pixel {
+    std::uint8_t R = 0, G = 0, B = 0, A = 0;  // the colour is not multiplied by alpha
+    bool operator==(const Pixel&) const = default;
+};
+
+struct Pixels {
+    Pixels() = default;
+    Pixels(int width, int height, Pixel fill = {})
+        : Width(width), Height(height), Data(static_cast<std::size_t>(width) * height, fill) {}
+
+    Pixel& At(int x, int y) { return Data[static_cast<std::size_t>(y) * Width + x]; }
+    const Pixel& At(int x, int y) const { return Data[static_cast<std::size_t>(y) * Width + x]; }
+    int BytesPerRow() const { return Width * static_cast<int>(sizeof(Pixel)); }
+    bool operator==(const Pixels&) const = default;
+
+    int Width = 0, Height = 0;
+    std::vector<Pixel> Data;  // row by row, from the top left
+};
+
+std::optional<Pixels> DecodePixels(std::string_view bytes);  // of a PNG, JPEG or SVG file; none when it is broken
+bool SavePng(const Pixels& pixels, const std::filesystem::path& file);  // a failure is logged
+
+}  // namespace Engine

@@ -1,0 +1,44 @@
+// Pictures. A Sprite is shared: it lives as long as anything shows it, and caches hold it weakly.
+#pragma once
+#include "engine/base/Single.h"
+#include "engine/canvas/Svg.h"
+
+#include <memory>
+#include <unordered_map>
+
+namespace Engine {
+
+struct Value;
+
+// Never changes, and knows no window: any thread may make, read and drop one.
+class Picture {
+public:
+    explicit Picture(Pixels pixels) : _pixels(std::move(pixels)) {}
+    explicit Picture(Svg drawing) : _drawing(std::move(drawing)) {}
+
+    Vector2 Size() const;  // its own, in pixels
+    Pixels ToPixels() const;
+    const Svg* Drawing() const { return _drawing ? &*_drawing : nullptr; }  // null: it is made of pixels
+
+private:
+    Pixels _pixels;
+    std::optional<Svg> _drawing;
+};
+
+using Sprite = std::shared_ptr<const Picture>;
+
+Sprite MakeSprite(Pixels pixels);
+Sprite ReadSprite(const std::filesystem::path& file);  // any thread; a broken file gives none and a log line
+
+// By its path among the Resources ("Sprites/Gift"): an SVG, PNG or JPEG. None when it is missing, which the caller
+// logs, or broken. Main thread only.
+Sprite LoadSprite(const std::string& path);
+void ReadValue(const Value& value, Sprite& target);  // such a path, or null
+
+// The loaded sprites that are still in use.
+class SpriteCache : public Single<SpriteCache> {
+    friend Sprite LoadSprite(const std::string& path);
+    std::unordered_map<std::string, std::weak_ptr<const Picture>> _byPath;
+};
+
+}  // namespace Engine

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/base/Geometry.h"
+#include "engine/canvas/Pixels.h"
+
+#include <string>
+
+namespace Engine {
+
+// A drawing that can be turned into pixels at any size. Plain shapes and gradients only: no text, filters or masks.
+class Svg {
+public:
+    // None unless the root element has a width and a height in pixels, or a view box.
+    static std::optional<Svg> Parse(std::string_view text);
+
+    Vector2 Size() const { return _size; }
+    Pixels Rasterize(int width, int height) const;  // stretched to fill them
+
+private:
+    Vector2 _size;
+    std::string _rest;  // of the text, after the root element's name and without its size
+};
+
+}  // namespace Engine

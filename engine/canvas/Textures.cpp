@@ -1,0 +1,88 @@
+#include "engine/canvas/Textures.h"
+
+#include <SDL.h>
+
+namespace Engine {
+
+namespace {
+
+constexpr int LongestRasterSide = 4096;  // every graphics card takes that
+
+bool CanStandIn(int side, int wantedSide) { return wantedSide <= side * 3 / 2 && side <= wantedSide * 2; }
+
+}  // namespace
+
+void Textures::Destroy::operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
+
+SDL_Texture* Textures::Get(const Sprite& sprite, int width, int height, bool mayStretch) {
+    const Svg* drawing = sprite->Drawing();
+    width = drawing ? std::clamp(width, 1, LongestRasterSide) : static_cast<int>(sprite->Size().X);
+    height = drawing ? std::clamp(height, 1, LongestRasterSide) : static_cast<int>(sprite->Size().Y);
+
+    Entry& entry = _entries[sprite.get()];
+    if (entry.Source.expired()) entry = {sprite, {}};  // new, or at the address of one that is gone
+    auto& rasters = entry.Rasters;
+    auto exact = std::ranges::find_if(rasters, [&](const Raster& r) { return r.Width == width && r.Height == height; });
+    if (exact == rasters.end()) exact = rasters.insert(exact, {width, height, _frame, _frame, nullptr});
+    exact->LastFrame = _frame;
+    if (exact->Texture) return exact->Texture.get();
+
+    if (mayStretch && exact->FirstFrame == _frame) {
+        for (Raster& other : rasters) {
+            if (!other.Texture || !CanStandIn(other.Width, width) || !CanStandIn(other.Height, height)) continue;
+            other.LastFrame = _frame;
+            return other.Texture.get();
+        }
+    }
+    exact->Texture = Upload(drawing ? drawing->Rasterize(width, height) : sprite->ToPixels());
+    return exact->Texture.get();
+}
+
+std::unique_ptr<SDL_Texture, Textures::Destroy> Textures::Upload(const Pixels& pixels) const {
+    // The format that all renderers take as it is, and that the software renderer blends fastest.
+    constexpr auto format = SDL_PIXELFORMAT_ARGB8888;
+    std::unique_ptr<SDL_Texture, Destroy> texture(
+        SDL_CreateTexture(_renderer, format, SDL_TEXTUREACCESS_STREAMING, pixels.Width, pixels.Height));
+    void* target = nullptr;
+    int bytesPerRow = 0;
+    if (!texture || SDL_LockTexture(texture.get(), nullptr, &target, &bytesPerRow) != 0) return nullptr;
+    SDL_ConvertPixels(pixels.Width, pixels.Height, SDL_PIXELFORMAT_RGBA32, pixels.Data.data(), pixels.BytesPerRow(),
+                      format, target, bytesPerRow);
+    SDL_UnlockTexture(texture.get());
+    SDL_SetTextureBlendMode(texture.get(), SDL_BLENDMODE_BLEND);
+    SDL_SetTextureScaleMode(texture.get(), SDL_ScaleModeLinear);
+    return texture;
+}
+
+void Textures::EndFrame() {
+    for (auto& [picture, entry] : _entries)
+        std::erase_if(entry.Rasters,
+                      [&](const Raster& raster) { return !raster.Texture && raster.LastFrame < _frame; });
+    std::erase_if(_entries, [](const auto& item) { return item.second.Source.expired(); });
+    DropLongestUnused();
+    ++_frame;
+}
+
+std::size_t Textures::Bytes() const {
+    std::size_t bytes = 0;
+    for (const auto& [picture, entry] : _entries)
+        for (const Raster& raster : entry.Rasters) bytes += raster.Bytes();
+    return bytes;
+}
+
+// What this frame has shown stays in any case: the next would only make it again.
+void Textures::DropLongestUnused() {
+    std::size_t bytes = Bytes();
+    if (bytes <= _byteLimit) return;
+    std::vector<Raster*> unused;
+    for (auto& [picture, entry] : _entries)
+        for (Raster& raster : entry.Rasters)
+            if (raster.LastFrame < _frame) unused.push_back(&raster);
+    std::ranges::sort(unused, {}, &Raster::LastFrame);
+    for (auto raster = unused.begin(); raster != unused.end() && bytes > _byteLimit; ++raster) {
+        bytes -= (*raster)->Bytes();
+        (*raster)->Texture.reset();
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/canvas/Painter.h"
+
+namespace Engine {
+
+inline constexpr Vector2 DesignSize{640, 1136};  // of the canvas, in its units
+
+// Shows what the Display lists, and keeps the scene's root as large as the canvas: the design size fits in whole, and
+// the canvas goes on to the window's edges.
+//
+// Without a display there is no window on any desktop, and nothing is painted until a picture is asked for. That is
+// then drawn in software, the same on every machine.
+class Window : public Single<Window> {
+public:
+    // Without a size: the design size, or as much of it as the desktop has room for.
+    // Throws std::runtime_error when the window cannot be opened.
+    Window(SceneObject& root, std::optional<Vector2> size, bool hasDisplay);
+    ~Window();
+
+    const std::string& Title() const { return _title; }
+    void SetTitle(std::string title);
+
+    Vector2 PixelSize() const { return _pixelSize; }
+    float Scale() const;  // pixels for one canvas unit
+    Vector2 CanvasSize() const;
+    // From the upper left corner, as the desktop counts: on a dense screen that is less than the pixels.
+    Vector2 ToCanvas(Vector2 windowPoint) const;
+    void Resize(Vector2 size);
+    void FollowSize();  // takes over the size that the player or the desktop has given the window
+
+    void Present();                                   // the frame's picture, then the screenshots that were asked for
+    Pixels Capture();                                 // what the Display lists now
+    void SaveScreenshot(std::filesystem::path file);  // as PNG, at the end of the frame; a failure is logged
+
+private:
+    struct Device;
+    void SetSizes(Vector2 size, Vector2 pixelSize);
+    void Paint(Painter::Quality quality);
+
+    SceneObject& _root;
+    const bool _hasDisplay;
+    std::string _title;
+    Vector2 _size, _pixelSize;
+    std::unique_ptr<Device> _device;
+    std::vector<std::filesystem::path> _screenshots;
+};
+
+}  // namespace Engine
