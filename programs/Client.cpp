@@ -1,4 +1,4 @@
-// The game. Exit code 0: it was quit, or has played its frames; 1: it could not run; 2: it was started wrongly.
+// The game. Exit code 0: it was quit, or has played its frames; 1: it failed; 2: it was started wrongly.
 #include "engine/platform/CommandLine.h"
 #include "engine/platform/MainLoop.h"
 #include "engine/scene/Time.h"
@@ -10,15 +10,13 @@ using namespace Velmora;
 
 namespace {
 
-void Play(CommandLine line) {
+bool Play(CommandLine line) {
     line.Options.Version = GameVersion::VersionString();
     Application application(line.Options);
     MainLoop loop(application);
     application.LoadScene();
-    while (!application.HasQuit()) {
-        if (Time::Frame() + 1 == line.Frames) application.Quit();
-        loop.PlayFrame();
-    }
+    while (!application.HasQuit() && Time::Frame() != line.Frames) loop.PlayFrame();
+    return line.Picture.empty() || SavePng(Window::Current().Capture(), line.Picture);
 }
 
 }  // namespace
@@ -30,7 +28,7 @@ int main(int count, char** arguments) {
         return 2;
     }
     try {
-        Play(*line);
+        return Play(*line) ? 0 : 1;
     } catch (const std::exception& error) {
         fmt::print(stderr, "Error: {}\n", error.what());
         return 1;

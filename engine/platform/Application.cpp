@@ -57,6 +57,7 @@ Application::Application(ApplicationOptions options)
       _device(_preferences),
       _package({ProjectFolder() / "content"}),
       _window(_scene.Root(), _options.WindowSize, _options.HasDisplay) {
+    _window.SetTitle(ProductName() + " " + Version());
     OpenUrl = [this](const std::string& address) { return HasDisplay() && SDL_OpenURL(address.c_str()) == 0; };
 }
 
