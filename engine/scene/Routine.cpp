@@ -11,8 +11,7 @@ namespace Engine {
 namespace {
 
 Wait SecondsOn(Clock clock, double seconds) {
-    constexpr double Slack = 1e-6;  // sixty frames of 1/60 s are a second, however they were rounded
-    return {[clock, end = Time::Now(clock) + seconds - Slack] { return Time::Now(clock) >= end; },
+    return {[clock, end = Time::Now(clock) + seconds - Time::Slack] { return Time::Now(clock) >= end; },
             Wait::FirstTest::NextFrame};
 }
 

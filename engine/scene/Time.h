@@ -7,6 +7,9 @@ enum class Clock { Game, Real };
 
 namespace Time {
 
+// Seconds that count as no time: sixty frames of 1/60 s are a second, however they were rounded.
+inline constexpr double Slack = 1e-6;
+
 int Frame();  // 0 before the first one
 
 double Game();   // seconds; slowed or stopped by the scale
