@@ -56,6 +56,7 @@ Application::Application(ApplicationOptions options)
       _preferences(_dataFolder),
       _device(_preferences),
       _package({ProjectFolder() / "content"}),
+      _mixer(_options.HasDisplay),
       _window(_scene.Root(), _options.WindowSize, _options.HasDisplay) {
     _window.SetTitle(ProductName() + " " + Version());
     OpenUrl = [this](const std::string& address) { return HasDisplay() && SDL_OpenURL(address.c_str()) == 0; };

@@ -8,6 +8,7 @@
 #include "engine/platform/Preferences.h"
 #include "engine/platform/Product.h"
 #include "engine/scene/Scene.h"
+#include "engine/sound/Mixer.h"
 
 namespace Engine {
 
@@ -77,6 +78,7 @@ private:
     Device _device;
     Package _package;
     SpriteCache _sprites;
+    Mixer _mixer;
     Scene _scene;
     Display _display;
     Window _window;
