@@ -28,6 +28,11 @@ Owned<T> Own(T* made, void (*destroy)(T*)) {
 struct VideoSystem {
     VideoSystem() {
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) Fail();
+        // Where there is no desktop SDL makes do with a window that nobody sees.
+        if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen") && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
+            SDL_QuitSubSystem(SDL_INIT_VIDEO);
+            throw std::runtime_error("cannot open the window: there is no display");
+        }
     }
     ~VideoSystem() { SDL_QuitSubSystem(SDL_INIT_VIDEO); }
 };
