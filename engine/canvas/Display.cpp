@@ -32,8 +32,10 @@ void Display::Add(SceneObject& object, const Visual& above) {
         if (component->IsEnabled()) component->Affect(visual);
     if (!visual.ToScreen.Bounds(visual.Box).Overlap(visual.Clip).IsEmpty())
         for (const auto& component : object.Components())
-            if (component->IsEnabled() && component->IsDrawn())
-                _elements.push_back({static_cast<Graphic*>(component.get()), visual});
+            if (component->IsEnabled() && component->IsDrawn()) {
+                auto* graphic = static_cast<Graphic*>(component.get());
+                _elements.emplace_back(graphic, visual).Visual.Tint = graphic->Tint();
+            }
     for (const auto& child : object.Children()) Add(*child, visual);
 }
 

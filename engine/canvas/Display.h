@@ -21,6 +21,7 @@ struct Visual {
     Rect Box;   // in the element's own space
     Rect Clip;  // in screen space
     float Alpha = 1;
+    Color Tint;  // the element's own
     Engine::Sorting Sorting;
     bool IsInteractable = true, CatchesPointer = true;
 };

@@ -11,6 +11,8 @@ public:
     const Color& GetColor() const { return _color; }
     void SetColor(const Color& color) { _color = color; }
     void SetAlpha(float alpha) { _color.A = alpha; }
+    const Color& Tint() const { return _tint; }  // a passing look: all that it draws is multiplied by it
+    void SetTint(const Color& tint) { _tint = tint; }
     bool CatchesPointer() const { return _catchesPointer; }
     void SetCatchesPointer(bool catches) { _catchesPointer = catches; }
 
@@ -19,6 +21,7 @@ public:
 
 private:
     Color _color = Field("_color", Color{});
+    Color _tint;
     bool _catchesPointer = Field("_catchesPointer", true);
 };
 

@@ -44,7 +44,8 @@ void Painter::Clear(const Color& color) {
 }
 
 void Painter::Draw(const Sprite& sprite, const Rect& box, const Visual& visual, const Color& color) {
-    const Pixel tint{ToByte(color.R), ToByte(color.G), ToByte(color.B), ToByte(color.A * visual.Alpha)};
+    const Pixel tint{ToByte(color.R * visual.Tint.R), ToByte(color.G * visual.Tint.G), ToByte(color.B * visual.Tint.B),
+                     ToByte(color.A * visual.Tint.A * visual.Alpha)};
     if (tint.A == 0 || box.IsEmpty() || !ClipTo(visual.Clip)) return;
     SDL_SetRenderDrawBlendMode(_renderer, tint.A == SDL_ALPHA_OPAQUE ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     const Matrix toPixels = _screenToPixels * visual.ToScreen;
