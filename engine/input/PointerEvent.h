@@ -5,8 +5,8 @@ namespace Engine {
 
 // What Component::OnPointer gets. An event goes to the front-most element and from there upwards, to the first object
 // with a component that takes it; all enabled components of that object get it. Up, Drag, DragEnd and Leave go to
-// those who got the beginning, wherever the pointer is by then, and always come: at the latest just before the
-// component is disabled.
+// the object that took the beginning, wherever the pointer is by then. An end always comes: at the latest just before
+// the component is disabled.
 struct PointerEvent {
     enum class Kind {
         Down,       // of the primary button

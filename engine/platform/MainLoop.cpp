@@ -1,5 +1,6 @@
 #include "engine/platform/MainLoop.h"
 
+#include "engine/input/SystemInput.h"
 #include "engine/platform/Application.h"
 
 #include <SDL_events.h>
@@ -55,6 +56,7 @@ void MainLoop::ReadSystemEvents() {
     for (SDL_Event event; _application.HasDisplay() && SDL_PollEvent(&event);) {
         if (event.type == SDL_QUIT) _application.Quit();
         if (event.type == SDL_WINDOWEVENT) TakeWindowEvent(_application, event.window);
+        QueueSystemEvent(event);
     }
 }
 
