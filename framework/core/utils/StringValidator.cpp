@@ -29,12 +29,12 @@ Sequence FirstSequenceOf(std::string_view text) {
 
 }  // namespace
 
-std::string GetUTF8OnlyString(std::string_view text) {
+std::string GetUTF8OnlyString(std::string_view text, std::string_view replacement) {
     std::string result;
     result.reserve(text.size());
     while (!text.empty()) {
         const Sequence sequence = FirstSequenceOf(text);
-        result += sequence.IsValid ? text.substr(0, sequence.Length) : "|";
+        result += sequence.IsValid ? text.substr(0, sequence.Length) : replacement;
         text.remove_prefix(sequence.Length);
     }
     return result;
