@@ -24,6 +24,11 @@ std::uint8_t ToByte(float share) {
     return static_cast<std::uint8_t>(share > 0 ? std::min(share, 1.0f) * 255 + 0.5f : 0);
 }
 
+bool IsSheared(const Matrix& matrix) {
+    const Vector2 right = matrix.XAxis, up = matrix.YAxis;
+    return std::abs(right.X * up.X + right.Y * up.Y) > 0.001f * right.Length() * up.Length();
+}
+
 void Tint(SDL_Texture* texture, Pixel tint) {
     SDL_SetTextureColorMod(texture, tint.R, tint.G, tint.B);
     SDL_SetTextureAlphaMod(texture, tint.A);
@@ -83,13 +88,23 @@ void Painter::DrawUpright(const Sprite& sprite, const Rect& box, const Matrix& t
 }
 
 void Painter::DrawTurned(const Sprite& sprite, const Rect& box, const Matrix& toPixels, Pixel tint) {
-    SDL_Texture* texture = nullptr;
-    if (sprite) {
-        const Vector2 size = box.Size() * Vector2{toPixels.XAxis.Length(), toPixels.YAxis.Length()};
-        texture = _textures.Get(sprite, NearestPixel(size.X), NearestPixel(size.Y), _quality == Quality::Fast);
-        if (!texture) return;
-        Tint(texture, {255, 255, 255, 255});  // the corners carry the colour
+    const Vector2 size = box.Size() * Vector2{toPixels.XAxis.Length(), toPixels.YAxis.Length()};
+    const int width = NearestPixel(size.X), height = NearestPixel(size.Y);
+    SDL_Texture* texture = sprite ? _textures.Get(sprite, width, height, _quality == Quality::Fast) : nullptr;
+    if (sprite && !texture) return;
+
+    // The software renderer smooths what it turns this way. Triangles come out jagged, and wrong at right angles.
+    if (texture && !IsSheared(toPixels)) {
+        const Vector2 corner = toPixels * box.Center() - size * 0.5f, right = toPixels.XAxis, up = toPixels.YAxis;
+        const SDL_FRect place{corner.X, corner.Y, static_cast<float>(width), static_cast<float>(height)};
+        const bool isMirrored = right.X * up.Y > right.Y * up.X;
+        Tint(texture, tint);
+        SDL_RenderCopyExF(_renderer, texture, nullptr, &place, std::atan2(right.Y, right.X) / RadiansPerDegree, nullptr,
+                          isMirrored ? SDL_FLIP_VERTICAL : SDL_FLIP_NONE);
+        return;
     }
+
+    if (texture) Tint(texture, {255, 255, 255, 255});  // the corners carry the colour
     const auto corner = [&](float right, float down) {
         const Vector2 point = toPixels * Vector2{Lerp(box.Min.X, box.Max.X, right), Lerp(box.Max.Y, box.Min.Y, down)};
         return SDL_Vertex{{point.X, point.Y}, {tint.R, tint.G, tint.B, tint.A}, {right, down}};
