@@ -33,7 +33,7 @@ void TakeWantedSize(SceneObject& child, Axis axis) {
 
 void KeepWithinPadding(Placement& place, Axis axis, float low, float high) {
     const bool isStretched = place.AnchorMin.*axis == 0 && place.AnchorMax.*axis == 1;
-    if (!isStretched || (low == 0 && high == 0)) return;
+    if (!isStretched) return;
     place.Size.*axis = -low - high;
     place.Position.*axis = low + place.Size.*axis * place.Pivot.*axis;
 }
