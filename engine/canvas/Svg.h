@@ -7,6 +7,7 @@
 namespace Engine {
 
 // A drawing that can be turned into pixels at any size. Plain shapes and gradients only: no text, filters or masks.
+// Give a gradient's ends in per cent (y2="100%") or in user space: the decoder takes y2="1" for one pixel.
 class Svg {
 public:
     // None unless the root element has a width and a height in pixels, or a view box.

@@ -1,0 +1,183 @@
+#include "engine/base/Files.h"
+#include "engine/canvas/Image.h"
+#include "engine/canvas/Textures.h"
+#include "tests/support/engine/EngineTest.h"
+#include "tests/support/engine/Pictures.h"
+
+#include <SDL_image.h>
+#include <thread>
+
+namespace Engine {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+constexpr Pixel Black{0, 0, 0, 255}, White{255, 255, 255, 255}, Red{255, 0, 0, 255}, Green{0, 255, 0, 255},
+    Blue{0, 0, 255, 255};
+
+using PictureTest = EngineTest;
+
+TEST_F(PictureTest, TheDesignFitsInWholeAndTheCanvasCoversTheWindow) {
+    const struct {
+        Vector2 Window, Canvas;
+        float Scale;
+    } cases[] = {{{640, 1136}, {640, 1136}, 1}, {{320, 1000}, {640, 2000}, 0.5f}, {{2560, 2272}, {1280, 1136}, 2}};
+    Window& window = Window::Current();
+    for (const auto& c : cases) {
+        window.Resize(c.Window);
+        EXPECT_EQ(window.Scale(), c.Scale);
+        EXPECT_EQ(Root().LocalRect().Size(), c.Canvas);
+        EXPECT_EQ(window.ToCanvas(c.Window * 0.5f), Vector2{});
+        EXPECT_EQ(window.ToCanvas({0, 0}), (c.Canvas * Vector2{-0.5f, 0.5f}));
+    }
+}
+
+TEST_F(PictureTest, PlacesClipsMirrorsTurnsAndFades) {
+    struct Clip : Component {
+        void Affect(Visual& visual) const override { visual.Clip = visual.ToScreen.Bounds(visual.Box); }
+    };
+    SceneObject& scene = Show(R"({"children": [
+        {"name": "Camera", "Camera": {"_background": "#00ff00"}},
+        {"position": [-200, 400], "size": [160, 80], "Image": {"_sprite": "Sprites/Flag"}},
+        {"position": [0, 400], "size": [160, 80], "scale": [-1, -1], "Image": {"_sprite": "Sprites/Flag"}},
+        {"position": [200, 400], "size": [160, 80], "rotation": 90, "Image": {"_sprite": "Sprites/Flag"}},
+        {"position": [-200, 200], "size": [160, 80], "rotation": 90, "scale": [1, -1],
+         "Image": {"_sprite": "Sprites/Flag"}},
+        {"position": [-200, -430], "scale": [1, 0.5], "children": [
+            {"size": [150, 150], "rotation": 30, "Image": {"_sprite": "Sprites/Medal"}}]},
+        {"name": "View", "position": [0, 200], "size": [100, 100], "children": [{"size": [300, 50], "Image": {}}]},
+        {"CanvasGroup": {"_alpha": 0.5}, "children": [{"size": [100, 100], "Image": {"_color": "#000000"}}]},
+        {"position": [-190, -200], "size": [220, 220], "Image": {"_sprite": "Sprites/Medal"}},
+        {"position": [130, -200], "size": [320, 120], "Image": {"_sprite": "Sprites/Medal"}},
+        {"position": [0, -430], "size": [200, 200], "rotation": 30, "Image": {"_sprite": "Sprites/Medal"}},
+        {"position": [200, -430], "size": [90, 90], "rotation": 30, "Image": {"_color": "#00000080"}}]})");
+    scene.Find("View")->Add<Clip>();
+    Window::Current().Resize({480, 852});
+
+    const Pixels picture = TakePicture("placing");
+    const struct {
+        const char* What;
+        Vector2 Point;
+        Pixel Expected;
+    } cases[] = {{"left half", {-240, 380}, Red},     {"upper right", {-160, 420}, Blue},
+                 {"see-through", {-160, 380}, Green}, {"mirrored", {40, 420}, Red},
+                 {"mirrored", {-40, 380}, Blue},      {"turned", {180, 360}, Red},
+                 {"turned", {220, 440}, Green},       {"turned and mirrored", {-180, 240}, Blue},
+                 {"turned", {180, 440}, Blue},        {"inside the view", {45, 200}, White},
+                 {"clipped", {55, 200}, Green}};
+    for (const auto& c : cases) EXPECT_EQ(PixelAt(picture, c.Point), c.Expected) << c.What;
+    EXPECT_NEAR(PixelAt(picture, {0, 0}).G, 128, 2);
+
+    scene.Find("View")->SetActive(false);
+    EXPECT_EQ(PixelAt(TakePicture("placing-no-view"), {0, 200}), Green);
+    scene.Find("Camera")->SetActive(false);
+    EXPECT_EQ(PixelAt(TakePicture("placing-no-camera"), {0, 200}), Black);
+}
+
+TEST_F(PictureTest, NeighboursLeaveNoGapAndDrawingsStaySharpAtAnyScale) {
+    SceneObject& strip = Show(R"({"size": [640, 50], "LayoutGroup": {"_direction": "Horizontal"}})");
+    for (int i = 0; i < 50; ++i) {
+        SceneObject& tile = strip.AddChild("Tile");
+        tile.SetSize({12.9f, 50});
+        tile.Add<Image>();
+    }
+    Show(R"({"position": [0, 300], "size": [640, 100], "Image": {"_sprite": "Sprites/Flag"}})");
+
+    for (const int width : {334, 640, 902}) {
+        Window::Current().Resize({static_cast<float>(width), 1700});
+        Step();
+        const Pixels picture = Window::Current().Capture();
+        const int flagRow = 850 - static_cast<int>(325 * Window::Current().Scale());
+        for (int x = 0; x < width; ++x) {
+            ASSERT_EQ(picture.At(x, 850), White) << x << " of " << width;
+            ASSERT_EQ(picture.At(x, flagRow), x < width / 2 ? Red : Blue) << x << " of " << width;
+        }
+    }
+}
+
+TEST_F(PictureTest, AScreenshotShowsTheEndOfItsFrame) {
+    SceneObject& square = Show(R"({"size": [100, 100], "Image": {}})");
+    const auto file = _data.Path() / "shot.png";
+    Window::Current().SaveScreenshot(file);
+    Window::Current().SaveScreenshot(_data.Path() / "no/such/folder.png");
+    square.Get<Image>()->SetColor({1, 0, 0, 1});
+    EXPECT_FALSE(exists(file));
+    StepFrames(2);
+    EXPECT_EQ(PixelAt(ReadSprite(file)->ToPixels(), {0, 0}), Red);
+    EXPECT_THAT(Problems(), ElementsAre(HasSubstr("cannot write the picture")));
+}
+
+TEST_F(PictureTest, SpritesAreSharedWhileInUse) {
+    Sprite medal = LoadSprite("Sprites/Medal");
+    EXPECT_EQ(medal->Size(), (Vector2{32, 32}));
+    EXPECT_EQ(LoadSprite("Sprites/Medal"), medal);
+    EXPECT_EQ(LoadSprite("Sprites/Nothing"), nullptr);
+
+    SceneObject& shown = Show(R"({"size": [100, 100], "Image": {"_sprite": "Sprites/Medal"}})");
+    Step();
+    Window::Current().Capture();
+    shown.Get<Image>()->SetSprite(nullptr);
+    const std::weak_ptr<const Picture> watched = medal;
+    std::thread([last = std::move(medal)]() mutable { last = nullptr; }).join();
+    EXPECT_TRUE(watched.expired());
+}
+
+TEST_F(PictureTest, FilesAreReadAndBrokenOnesGiveNoneAndALine) {
+    Pixels pixels(3, 2, Blue);
+    pixels.At(2, 0) = {10, 20, 30, 40};
+    ASSERT_TRUE(SavePng(pixels, _data.Path() / "good.png"));
+    EXPECT_EQ(ReadSprite(_data.Path() / "good.png")->ToPixels(), pixels);
+
+    SDL_Surface* surface = IMG_Load((_data.Path() / "good.png").c_str());
+    IMG_SaveJPG(surface, (_data.Path() / "good.jpg").c_str(), 90);
+    SDL_FreeSurface(surface);
+    EXPECT_EQ(ReadSprite(_data.Path() / "good.jpg")->Size(), (Vector2{3, 2}));
+
+    const std::pair<const char*, std::string> broken[] = {
+        {"empty.png", ""},
+        {"cut.png", ReadWholeFile(_data.Path() / "good.png")->substr(0, 45)},
+        {"text.jpg", "no picture"},
+        {"text.svg", "no picture"},
+        {"cut.svg", R"(<svg width="4" height="2"><rect wi)"},
+        {"sizeless.svg", "<svg></svg>"}};
+    for (const auto& [name, content] : broken) {
+        _data.Write(name, content);
+        EXPECT_EQ(ReadSprite(_data.Path() / name), nullptr) << name;
+        EXPECT_THAT(Problems(), ElementsAre(HasSubstr(name)));
+    }
+    Show(R"({"Image": {"_sprite": "Sprites/Nothing"}})");
+    EXPECT_THAT(Problems(), ElementsAre(HasSubstr("Sprites/Nothing")));
+}
+
+TEST_F(PictureTest, TexturesFollowTheShownSizeWithinTheirLimit) {
+    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
+        SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, SDL_PIXELFORMAT_RGB888), SDL_FreeSurface);
+    const std::unique_ptr<SDL_Renderer, decltype(&SDL_DestroyRenderer)> renderer(
+        SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer);
+    constexpr std::size_t limit = 100'000;
+    Textures textures(renderer.get(), limit);
+    Sprite medal = LoadSprite("Sprites/Medal");
+    const auto sideInNextFrame = [&](int side) {
+        int width = 0;
+        SDL_QueryTexture(textures.Get(medal, side, side, true), nullptr, nullptr, &width, nullptr);
+        textures.EndFrame();
+        return width;
+    };
+
+    EXPECT_EQ(sideInNextFrame(40), 40);
+    EXPECT_EQ(sideInNextFrame(44), 40) << "it grows";
+    EXPECT_EQ(sideInNextFrame(48), 40);
+    EXPECT_EQ(sideInNextFrame(48), 48) << "it has come to rest";
+    EXPECT_EQ(sideInNextFrame(100), 100) << "too large to stretch";
+    for (int frame = 0; frame < 40; ++frame) {
+        sideInNextFrame(100 + frame / 2);
+        ASSERT_LE(textures.Bytes(), limit);
+    }
+    medal = nullptr;
+    textures.EndFrame();
+    EXPECT_EQ(textures.Bytes(), 0u);
+}
+
+}  // namespace
+}  // namespace Engine
