@@ -39,11 +39,15 @@ void SaveFileSafely(const fs::path& file, std::string_view content, const fs::pa
     fs::create_directories(file.parent_path());
     std::string scratch = scratchFolder / "XXXXXX";
     const int descriptor = mkstemp(scratch.data());
-    int error = descriptor < 0 ? errno : WriteAndClose(descriptor, content);
-    if (error == 0 && std::rename(scratch.c_str(), file.c_str()) != 0) error = errno;
-    if (error == 0) return;
-    if (descriptor >= 0) unlink(scratch.c_str());
-    throw std::system_error(error, std::generic_category(), "cannot write " + file.string());
+    if (descriptor < 0) throw fs::filesystem_error("cannot write", file, {errno, std::generic_category()});
+    try {
+        if (const int error = WriteAndClose(descriptor, content))
+            throw std::system_error(error, std::generic_category(), "cannot write " + file.string());
+        fs::rename(scratch, file);
+    } catch (...) {
+        unlink(scratch.c_str());
+        throw;
+    }
 }
 
 std::optional<fs::path> PathInside(const fs::path& folder, const fs::path& path) {

@@ -10,7 +10,8 @@ namespace Engine {
 std::optional<std::string> ReadWholeFile(const std::filesystem::path& file);  // none when it cannot be read
 
 // Writes into `scratchFolder`, which must lie on the same disk, and renames the result over `file`: after a crash or
-// on a full disk the old file is still whole. Makes missing folders. Throws std::system_error.
+// on a full disk the old file is still whole. Makes missing folders. Throws std::system_error; it is a
+// std::filesystem::filesystem_error when the file could not be made or put in place, a plain one when writing failed.
 void SaveFileSafely(const std::filesystem::path& file, std::string_view content,
                     const std::filesystem::path& scratchFolder);
 
