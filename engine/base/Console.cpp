@@ -53,7 +53,9 @@ std::string DescribeException(const std::exception_ptr& error) {
     try {
         if (error) std::rethrow_exception(error);
     } catch (const std::exception& exception) {
-        return FullNameOf(typeid(exception)) + ": " + exception.what();
+        const auto* nested = dynamic_cast<const std::nested_exception*>(&exception);
+        return FullNameOf(typeid(exception)) + ": " + exception.what() +
+               (nested && nested->nested_ptr() ? "\n  caused by " + DescribeException(nested->nested_ptr()) : "");
     } catch (...) {
     }
     return "unknown exception";
