@@ -12,14 +12,7 @@ namespace {
 
 // Answers the error number, or 0.
 int WriteAndClose(int descriptor, std::string_view content) {
-    int error = 0;
-    while (!content.empty() && error == 0) {
-        const ssize_t written = write(descriptor, content.data(), content.size());
-        if (written >= 0)
-            content.remove_prefix(written);
-        else if (errno != EINTR)
-            error = errno;
-    }
+    const int error = WriteAll(descriptor, content);
     return close(descriptor) != 0 && error == 0 ? errno : error;
 }
 
@@ -33,6 +26,19 @@ std::optional<std::string> ReadWholeFile(const fs::path& file) {
     if (!std::ifstream(file, std::ios::binary).read(content.data(), std::ssize(content))) return std::nullopt;
     return content;
 }
+
+int WriteAll(int descriptor, std::string_view content) {
+    while (!content.empty()) {
+        const ssize_t written = write(descriptor, content.data(), content.size());
+        if (written >= 0)
+            content.remove_prefix(written);
+        else if (errno != EINTR)
+            return errno;
+    }
+    return 0;
+}
+
+fs::path ScratchFolderIn(const fs::path& dataFolder) { return dataFolder / ".scratch"; }
 
 void SaveFileSafely(const fs::path& file, std::string_view content, const fs::path& scratchFolder) {
     fs::create_directories(scratchFolder);

@@ -9,6 +9,10 @@ namespace Engine {
 
 std::optional<std::string> ReadWholeFile(const std::filesystem::path& file);  // none when it cannot be read
 
+int WriteAll(int descriptor, std::string_view content);  // to an open file; answers the error number, or 0
+
+std::filesystem::path ScratchFolderIn(const std::filesystem::path& dataFolder);  // one for all who save there
+
 // Writes into `scratchFolder`, which must lie on the same disk, and renames the result over `file`: after a crash or
 // on a full disk the old file is still whole. Makes missing folders. Throws std::system_error; it is a
 // std::filesystem::filesystem_error when the file could not be made or put in place, a plain one when writing failed.

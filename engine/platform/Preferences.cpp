@@ -72,7 +72,7 @@ bool Preferences::Save() {
     json::object root;
     for (const auto& entry : _values) std::visit([&](const auto& value) { root[entry.first] = value; }, entry.second);
     try {
-        SaveFileSafely(_file, json::serialize(root), _file.parent_path() / ".scratch");
+        SaveFileSafely(_file, json::serialize(root), ScratchFolderIn(_file.parent_path()));
     } catch (const std::system_error& error) {
         Console::Error(fmt::format("cannot save the preferences: {}", error.what()));
         return false;
