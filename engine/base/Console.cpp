@@ -17,7 +17,7 @@ std::atomic<bool> quiet = false;
 void Print(ConsoleKind kind, std::string_view text, std::string_view place) {
     if (text.ends_with('\n')) text.remove_suffix(1);
     const ConsoleLine line{place.empty() ? std::string(text) : fmt::format("{} [{}]", text, place),
-                           kind == ConsoleKind::Info ? "" : CurrentStackTrace(), kind};
+                           kind == ConsoleKind::Info ? "" : CurrentStackTrace(), kind, std::string(text)};
     if (!quiet) std::fputs((line.Text + '\n').c_str(), stderr);
     Console::LineEvent()(line);
 }

@@ -14,6 +14,7 @@ struct ConsoleLine {
     std::string Text;
     std::string Stack;  // of the printing thread; empty for a plain line
     ConsoleKind Kind = ConsoleKind::Info;
+    std::string Message;  // the text without the place that follows it
 };
 
 // `place` is the path of the object that the line is about, if there is one.
