@@ -18,7 +18,7 @@ class FileStorage {
 public:
     using Paths = std::vector<std::string>;
 
-    // Makes the folder if it is missing, and closes it to all but its owner. `fileSystem` must outlive the storage.
+    // Makes the folder, for its owner alone, if it is missing. `fileSystem` must outlive the storage.
     FileStorage(IFileSystem& fileSystem, const std::filesystem::path& dataFolder);
 
     // For start-up, before other threads use the storage. Without them it logs and announces nothing.
@@ -74,6 +74,8 @@ private:
     std::optional<Paths> List(std::string_view localDirectoryPath, bool recursive, std::string_view searchPattern,
                               std::filesystem::file_type type) const;
     bool TransferFile(std::string_view source, std::string_view destination, bool overwrite, const Transfer& transfer);
+    std::optional<std::string> Load(std::string_view path, std::optional<std::string> (FileStream::*read)());
+    void ReportOpeningError(const std::exception_ptr& error) const;
     bool AnnounceIfDiskFull(const std::exception_ptr& error) const;
     void WarnOfMissingStream(std::string_view localPath, FileMode mode, FileAccess access, FileShare share) const;
 
