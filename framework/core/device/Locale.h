@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/base/Namespaces.h"
 
-#include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
