@@ -26,9 +26,9 @@ public:
     void Shutdown();
 
     std::optional<std::string> Read(std::string_view path) const;
-    std::optional<std::string> ReadCurrent() const;  // with every line that was queued so far
-    std::vector<std::string> GetLogFilePaths() const;
-    bool RemoveLogFile(std::string_view path);  // never the current one
+    std::optional<std::string> ReadCurrent() const;    // with every line that was queued so far
+    std::vector<std::string> GetLogFilePaths() const;  // sorted by name, so the oldest first
+    bool RemoveLogFile(std::string_view path);         // never the current one
 
     const std::string CurrentLogPath;
 
