@@ -34,6 +34,8 @@ struct Rect {
     Vector2 Center() const { return (Min + Max) * 0.5f; }
     bool IsEmpty() const { return !(Min.X < Max.X && Min.Y < Max.Y); }
     bool Contains(Vector2 p) const { return p.X >= Min.X && p.X <= Max.X && p.Y >= Min.Y && p.Y <= Max.Y; }
+    Rect Moved(Vector2 way) const { return {Min + way, Max + way}; }
+    Rect Grown(Vector2 margin) const { return {Min - margin, Max + margin}; }
     Rect Overlap(const Rect& o) const {
         return {{std::max(Min.X, o.Min.X), std::max(Min.Y, o.Min.Y)},
                 {std::min(Max.X, o.Max.X), std::min(Max.Y, o.Max.Y)}};

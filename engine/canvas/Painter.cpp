@@ -20,10 +20,6 @@ SDL_Rect NearestPixels(const Rect& rect) {
     return {left, top, NearestPixel(rect.Max.X) - left, NearestPixel(rect.Max.Y) - top};
 }
 
-std::uint8_t ToByte(float share) {
-    return static_cast<std::uint8_t>(share > 0 ? std::min(share, 1.0f) * 255 + 0.5f : 0);
-}
-
 bool IsSheared(const Matrix& matrix) {
     const Vector2 right = matrix.XAxis, up = matrix.YAxis;
     return std::abs(right.X * up.X + right.Y * up.Y) > 0.001f * right.Length() * up.Length();
@@ -44,13 +40,14 @@ Painter::Painter(SDL_Renderer* renderer, Textures& textures, Vector2 pixelSize, 
       _screenToPixels{{scale, 0}, {0, -scale}, pixelSize * 0.5f} {}
 
 void Painter::Clear(const Color& color) {
-    SDL_SetRenderDrawColor(_renderer, ToByte(color.R), ToByte(color.G), ToByte(color.B), SDL_ALPHA_OPAQUE);
+    const Pixel fill = ToPixel(color);
+    SDL_SetRenderDrawColor(_renderer, fill.R, fill.G, fill.B, SDL_ALPHA_OPAQUE);
     SDL_RenderClear(_renderer);
 }
 
 void Painter::Draw(const Sprite& sprite, const Rect& box, const Visual& visual, const Color& color) {
-    const Pixel tint{ToByte(color.R * visual.Tint.R), ToByte(color.G * visual.Tint.G), ToByte(color.B * visual.Tint.B),
-                     ToByte(color.A * visual.Tint.A * visual.Alpha)};
+    const Pixel tint = ToPixel({color.R * visual.Tint.R, color.G * visual.Tint.G, color.B * visual.Tint.B,
+                                color.A * visual.Tint.A * visual.Alpha});
     if (tint.A == 0 || box.IsEmpty() || !ClipTo(visual.Clip)) return;
     SDL_SetRenderDrawBlendMode(_renderer, tint.A == SDL_ALPHA_OPAQUE ? SDL_BLENDMODE_NONE : SDL_BLENDMODE_BLEND);
     const Matrix toPixels = _screenToPixels * visual.ToScreen;
@@ -80,7 +77,7 @@ void Painter::DrawUpright(const Sprite& sprite, const Rect& box, const Matrix& t
         return;
     }
     if (SDL_RectEmpty(&place)) return;
-    SDL_Texture* texture = _textures.Get(sprite, place.w, place.h, _quality == Quality::Fast);
+    SDL_Texture* texture = _textures.Get(sprite, place.w, place.h, MayStretch());
     if (!texture) return;
     Tint(texture, tint);
     const int flip = (toPixels.XAxis.X < 0 ? SDL_FLIP_HORIZONTAL : 0) | (toPixels.YAxis.Y > 0 ? SDL_FLIP_VERTICAL : 0);
@@ -90,7 +87,7 @@ void Painter::DrawUpright(const Sprite& sprite, const Rect& box, const Matrix& t
 void Painter::DrawTurned(const Sprite& sprite, const Rect& box, const Matrix& toPixels, Pixel tint) {
     const Vector2 size = box.Size() * Vector2{toPixels.XAxis.Length(), toPixels.YAxis.Length()};
     const int width = NearestPixel(size.X), height = NearestPixel(size.Y);
-    SDL_Texture* texture = sprite ? _textures.Get(sprite, width, height, _quality == Quality::Fast) : nullptr;
+    SDL_Texture* texture = sprite ? _textures.Get(sprite, width, height, MayStretch()) : nullptr;
     if (sprite && !texture) return;
 
     // The software renderer smooths what it turns this way. Triangles come out jagged, and wrong at right angles.

@@ -16,6 +16,7 @@ public:
 
     // Pixels for one canvas unit. A picture that has that many for each unit of its box is copied pixel for pixel.
     float Scale() const { return _scale; }
+    bool MayStretch() const { return _quality == Quality::Fast; }
 
     void Clear(const Color& color);
     // Stretches the sprite over `box`, which is in the element's own space, and multiplies it by the colour. Without

@@ -1,5 +1,7 @@
 // Pictures as plain data. Any thread may use all of this.
 #pragma once
+#include "engine/base/Geometry.h"
+
 #include <cstdint>
 #include <filesystem>
 #include <optional>
@@ -12,6 +14,13 @@ struct Pixel {
     std::uint8_t R = 0, G = 0, B = 0, A = 0;  // the colour is not multiplied by alpha
     bool operator==(const Pixel&) const = default;
 };
+
+inline Pixel ToPixel(const Color& color) {
+    const auto toByte = [](float share) {
+        return static_cast<std::uint8_t>(share > 0 ? std::min(share, 1.0f) * 255 + 0.5f : 0);
+    };
+    return {toByte(color.R), toByte(color.G), toByte(color.B), toByte(color.A)};
+}
 
 struct Pixels {
     Pixels() = default;
