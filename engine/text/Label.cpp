@@ -1,0 +1,76 @@
+#include "engine/text/Label.h"
+
+#include "engine/canvas/Display.h"
+#include "engine/content/Registered.h"
+#include "engine/text/Utf8.h"
+
+namespace Engine {
+
+static const Registered<Label> registered{{"SetText", &Label::SetText}};
+
+namespace {
+
+// How much of the spare room lies before the text: none, half or all.
+template <class Alignment>
+float ShareOf(Alignment alignment) {
+    return static_cast<float>(alignment) / 2;
+}
+
+}  // namespace
+
+void Label::SetText(const std::string& text) {
+    if (text == _text) return;
+    _text = text;
+    _typeset.reset();
+}
+
+void Label::SetReadsTags(bool readsTags) {
+    _readsTags = readsTags;
+    _typeset.reset();
+}
+
+Vector2 Label::SizeAt(float width) const { return _text.empty() ? Vector2{} : LayOut(WrappingWidth(width)).Size(); }
+
+Vector2 Label::PreferredSize() const {
+    const Vector2 size = _text.empty() ? Vector2{} : Layout().Size();
+    return {_wraps ? -1 : size.X, size.Y};
+}
+
+std::string Label::LinkAt(Vector2 screenPoint) const { return Layout().LinkAt(PointInText(screenPoint)); }
+
+const TextLayout& Label::Layout() const { return TypesetFor(Object().LocalRect()).Layout; }
+
+Vector2 Label::TextOrigin() const { return OriginIn(Object().LocalRect()); }
+
+Vector2 Label::PointInText(Vector2 screenPoint) const { return Object().FromWorld(screenPoint) - TextOrigin(); }
+
+void Label::Draw(Painter& painter, const Visual& visual) {
+    if (_text.empty()) return;
+    Typeset& typeset = TypesetFor(visual.Box);
+    typeset.Picture.Draw(painter, visual, typeset.Layout, OriginIn(visual.Box), GetColor());
+}
+
+// An object without a width has not been given one yet: a column of single letters would help nobody.
+std::optional<float> Label::WrappingWidth(float width) const {
+    return _wraps && width > 0 ? std::optional(width) : std::nullopt;
+}
+
+TextLayout Label::LayOut(std::optional<float> width) const {
+    return {_readsTags ? ReadTags(_text) : RichText{ValidUtf8(_text), {}}, _fontSize, width, _alignment};
+}
+
+Label::Typeset& Label::TypesetFor(const Rect& box) const {
+    const std::optional<float> width = WrappingWidth(box.Size().X);
+    if (!_typeset || _typeset->Width != width) _typeset = std::make_unique<Typeset>(Typeset{width, LayOut(width), {}});
+    return *_typeset;
+}
+
+// A layout with a width has aligned its lines itself.
+Vector2 Label::OriginIn(const Rect& box) const {
+    const Typeset& typeset = TypesetFor(box);
+    const Vector2 spare = box.Size() - typeset.Layout.Size();
+    return Scroll + Vector2{box.Min.X + (typeset.Width ? 0 : spare.X * ShareOf(_alignment)),
+                            box.Max.Y - spare.Y * ShareOf(_verticalAlignment)};
+}
+
+}  // namespace Engine
