@@ -31,6 +31,7 @@ public:
     template <std::convertible_to<void (*)(Args...)> F>
     Callback(F function) : _call(std::make_shared<Call>(nullptr, function)) {}
 
+    bool IsSet() const { return _call != nullptr; }  // any thread may ask this
     bool IsLive() const { return _call && (!_call->By || _call->By->IsLive()); }
     bool IsBy(const Owner& owner) const { return _call && _call->By && _call->By->IsBy(owner); }
     void operator()(Args... args) const {
