@@ -30,9 +30,9 @@ bool Dispatcher::TryExecuteOnMainThread(const std::function<void()>& action) {
     return isAccepted;
 }
 
-bool Dispatcher::HasQueuedActions() const {
+std::size_t Dispatcher::QueuedActionsCount() const {
     const std::lock_guard lock(_mutex);
-    return !_actions.empty();
+    return _actions.size();
 }
 
 void Dispatcher::Tick() {
@@ -52,7 +52,7 @@ void Dispatcher::OnAppQuit() {
         _isAppShuttingDown = true;
     }
     // There is no next frame for the rest, and the quit's later listeners still have things to save.
-    while (HasQueuedActions()) {
+    while (QueuedActionsCount() > 0) {
         try {
             Tick();
         } catch (...) {

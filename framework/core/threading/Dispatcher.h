@@ -23,7 +23,7 @@ public:
 
     bool AmIOnTheMainThread() const { return std::this_thread::get_id() == _mainThreadId; }
     bool IsAppShuttingDown() const { return _isAppShuttingDown; }
-    bool HasQueuedActions() const;
+    std::size_t QueuedActionsCount() const;
 
     // Runs actions until none is left, also those that come meanwhile. An exception leaves it; the rest stays queued.
     void Tick() override;
