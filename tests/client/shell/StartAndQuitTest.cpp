@@ -1,0 +1,91 @@
+// The game as a process of its own, from its start to its exit code.
+#include "engine/base/Files.h"
+#include "engine/platform/MainLoop.h"
+#include "framework/core/ServiceLocator.h"
+#include "tests/support/engine/EngineTest.h"
+
+#include <csignal>
+#include <set>
+#include <unistd.h>
+
+namespace Velmora {
+namespace {
+
+using namespace testing;
+using namespace std::chrono_literals;
+namespace fs = std::filesystem;
+
+struct StartAndQuitTest : Test {
+    std::set<fs::path> LogFiles() const { return {fs::directory_iterator(Data.Path() / "tessane/logs"), {}}; }
+    std::string NewestLog() const { return ReadWholeFile(*LogFiles().rbegin()).value(); }
+
+    TemporaryFolder Data;
+};
+
+[[noreturn]] void BecomeTheClient(const char* product, const fs::path& data) {
+    const fs::path client = ProgramFolder() / "client";
+    unsetenv("DISPLAY");
+    execl(client.c_str(), "client", product, "--frames", "10", "--data", data.c_str(), nullptr);
+    std::abort();
+}
+
+TEST_F(StartAndQuitTest, TenFramesLeaveTheirLogBesideTheFourNewestOldOnes) {
+    for (int second = 1; second <= 5; ++second) Data.Write(fmt::format("tessane/logs/100000000{}.log", second), "old");
+
+    EXPECT_EXIT(BecomeTheClient("velmora", Data.Path()), ExitedWithCode(0), "Tessane initialized");
+
+    EXPECT_THAT(LogFiles(), SizeIs(5));
+    EXPECT_EQ(LogFiles().begin()->filename(), "1000000002.log");
+    EXPECT_THAT(NewestLog(),
+                MatchesRegex(R"(\[[0-9.e-]+\] \[[0-9]+\] \[-1\] LOG )"
+                             R"(.*\[-1\] Tessane Core Service Locator created)"
+                             R"(.*\[0\] Tessane initialized, game version 1\.0\.1\.180)"
+                             ".*Device Info\nplatform: android\nmodel: .+\ntype: Desktop\n.*\nid: .+\nlocale:"
+                             ".*removed old log files count: 1\n"
+                             R"(.*\[10\] application quitting.*)"));
+    EXPECT_THAT(NewestLog(), Not(ContainsRegex(R"(\[(WARNING|ERROR|EXCEPTION)\])")));
+}
+
+TEST_F(StartAndQuitTest, TheOtherProductStartsTheFrameworkToo) {
+    EXPECT_EXIT(BecomeTheClient("kestrow", Data.Path()), ExitedWithCode(0), "Tessane initialized");
+}
+
+// Plays the game's scene as the program does, and is told to end while `action` runs. Too slow a quit is exit code 3.
+[[noreturn]] void QuitDuring(const BackgroundAction& action, const TemporaryFolder& data) {
+    std::chrono::steady_clock::time_point toldAt;
+    {
+        Application application(TestOptions(data));
+        MainLoop loop(application);
+        application.LoadScene();
+        Services::Core()->BackgroundWorker.TryExecuteOnBackgroundThread(action, "long job");
+        loop.PlayFrame();
+        toldAt = std::chrono::steady_clock::now();
+        std::raise(SIGTERM);
+        while (!application.HasQuit()) loop.PlayFrame();
+    }
+    std::exit(std::chrono::steady_clock::now() - toldAt < 2s ? 0 : 3);
+}
+
+TEST_F(StartAndQuitTest, ABackgroundActionIsStoppedAndItsLastWordsAreLogged) {
+    const auto action = [](Dispatcher&, ThreadRun& run) {
+        run.Wait(60'000, "a minute");
+        std::this_thread::sleep_for(50ms);
+        Services::Log().Info("last words");
+    };
+    EXPECT_EXIT(QuitDuring(action, Data), ExitedWithCode(0), "");
+    EXPECT_THAT(NewestLog(), AllOf(ContainsRegex("application quitting.*last words"), Not(HasSubstr("still runs"))));
+}
+
+TEST_F(StartAndQuitTest, AnActionThatIgnoresItsStopIsNamedAndLeftBehind) {
+    const auto action = [](Dispatcher& dispatcher, ThreadRun&) {
+        for (;; std::this_thread::sleep_for(1ms)) {
+            dispatcher.TryExecuteOnMainThreadAsync(nullptr);
+            Services::Log().Info("busy");
+        }
+    };
+    EXPECT_EXIT(QuitDuring(action, Data), ExitedWithCode(0), "");
+    EXPECT_TRUE(NewestLog().find("[WARNING] background action still runs at quit: long job") != std::string::npos);
+}
+
+}  // namespace
+}  // namespace Velmora
