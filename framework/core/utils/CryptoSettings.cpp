@@ -3,6 +3,8 @@
 #include "engine/base/Console.h"
 #include "engine/content/Resources.h"
 
+#include <fmt/format.h>
+
 namespace Tessane {
 
 namespace {
@@ -14,7 +16,7 @@ const RegisteredSettings<CryptoSettings> registered{Path};
 
 std::shared_ptr<const CryptoSettings> CryptoSettings::Load() {
     auto settings = Resources::Current().LoadSettings<CryptoSettings>(Path);
-    if (!settings) Console::Error(std::string("there are no settings ") + Path);
+    if (!settings) Console::Error(fmt::format("there are no settings {}", Path));
     return settings;
 }
 
