@@ -26,7 +26,8 @@ public:
     void SetEventsHub(EventsHub* eventsHub) { _eventsHub = eventsHub; }
 
     // Replaces the whole file, or leaves the old one as it is. False when the file cannot be made, which is reported as
-    // by OpenFile. A failure while writing is thrown; a full disk is announced then too.
+    // by OpenFile. A failure while writing is thrown; a full disk is announced then too. A stream that is open on
+    // the old file does not see the new one.
     bool SaveFile(std::string_view path, std::string_view data);
     // None when the file cannot be opened, which is reported as by OpenFile.
     std::optional<std::string> LoadFile(std::string_view path);  // bytes; a failure while reading is thrown

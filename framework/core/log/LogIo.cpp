@@ -43,8 +43,7 @@ public:
         if (_run) _run->Shutdown();
         WriteQueue();
         const std::lock_guard lock(_mutex);
-        if (!_stream)
-            while (_queue.TryDequeue()) --WriteQueueCount;
+        if (!_stream) DropQueue();
     }
 
     std::atomic<std::size_t> WriteQueueCount = 0;  // with the line that is being written
@@ -56,9 +55,9 @@ private:
         try {
             if (!_stream) _stream = _fileStorage.OpenStream(_path, FileMode::OpenOrCreate, FileAccess::ReadWrite);
         } catch (const std::system_error&) {
+            if (FileStorage::IsDiskFullException(std::current_exception())) return DropQueue();
             // The lines wait for the next attempt. A complaint is a line itself, so there is only one.
-            if (FileStorage::IsDiskFullException(std::current_exception()) || std::exchange(_hasComplained, true))
-                return;
+            if (std::exchange(_hasComplained, true)) return;
             lock.unlock();
             return Console::Exception(std::current_exception());
         }
@@ -70,6 +69,10 @@ private:
             }
             --WriteQueueCount;
         }
+    }
+
+    void DropQueue() {
+        while (_queue.TryDequeue()) --WriteQueueCount;
     }
 
     const std::string _path;

@@ -192,7 +192,7 @@ TEST_F(LoggerTest, AFullDiskCostsLinesAndNothingElse) {
     _owner.Listen<DiskIsFullEventData>([] { ADD_FAILURE() << "the log announced a full disk"; });
     _disk.IsFull = true;
     Start();
-    _logger->Info("waits for its file");
+    _logger->Info("lost with the first line");
     EXPECT_FALSE(_io->ReadCurrent());
 
     _disk.IsFull = false;
@@ -204,8 +204,7 @@ TEST_F(LoggerTest, AFullDiskCostsLinesAndNothingElse) {
     _disk.IsFull = false;
     _logger->Info("room again");
 
-    EXPECT_THAT(_io->ReadCurrent(),
-                testing::Optional(EndsWith("waits for its file\n" + Times + "room\n" + Times + "room again\n")));
+    EXPECT_THAT(_io->ReadCurrent(), Times + "room\n" + Times + "room again\n");
     EXPECT_THAT(Logged(), SizeIs(4));
 }
 
