@@ -71,6 +71,7 @@ void Application::LoadScene() {
     const Template source = Template::Load(_product.Scene);
     if (!source) throw std::runtime_error("cannot read the scene \"" + _product.Scene + "\" of " + _product.Name);
     _scene.Load(source);
+    _preferences.LogReadingFault();  // the scene has opened the log
 }
 
 void Application::Step(double seconds) {

@@ -6,6 +6,7 @@
 #include <boost/json/parse.hpp>
 #include <boost/json/serialize.hpp>
 #include <fmt/format.h>
+#include <utility>
 
 namespace Engine {
 
@@ -31,13 +32,14 @@ std::optional<Preferences::Values> Read(const fs::path& file) {
     return values;
 }
 
-void SetAside(const fs::path& file) {
+// Answers what the log is to say.
+std::string SetAside(const fs::path& file) {
     const fs::path aside = file.string() + ".unreadable";
     std::error_code error;
     fs::rename(file, aside, error);
-    Console::Error(fmt::format(
+    return fmt::format(
         "the preferences in {} are unreadable and start empty; {}", file.string(),
-        error ? "cannot set them aside: " + error.message() : "they are set aside as " + aside.filename().string()));
+        error ? "cannot set them aside: " + error.message() : "they are set aside as " + aside.filename().string());
 }
 
 template <class T>
@@ -54,10 +56,17 @@ Preferences::Preferences(const fs::path& dataFolder) : _file(dataFolder / "prefe
     if (const auto values = Read(_file))
         _values = _saved = *values;
     else
-        SetAside(_file);
+        _readingFault = SetAside(_file);
 }
 
-Preferences::~Preferences() { Save(); }
+Preferences::~Preferences() {
+    LogReadingFault();
+    Save();
+}
+
+void Preferences::LogReadingFault() {
+    if (!_readingFault.empty()) Console::Error(std::exchange(_readingFault, {}));
+}
 
 std::int64_t Preferences::GetInt(const std::string& key, std::int64_t fallback) const {
     return ValueOr(_values, key, fallback);

@@ -12,9 +12,12 @@ namespace Engine {
 // gives the default. Main thread only.
 class Preferences : public Single<Preferences> {
 public:
-    // An unreadable file is logged and set aside under another name, and the preferences start empty.
+    // An unreadable file is set aside under another name, and the preferences start empty.
     explicit Preferences(const std::filesystem::path& dataFolder);
     ~Preferences();  // saves
+
+    // Tells of such a file, once: they are read before anybody keeps a log. Else that happens when they end.
+    void LogReadingFault();
 
     bool Has(const std::string& key) const { return _values.contains(key); }
     std::int64_t GetInt(const std::string& key, std::int64_t fallback = 0) const;
@@ -31,6 +34,7 @@ public:
 private:
     const std::filesystem::path _file;
     Values _values, _saved;
+    std::string _readingFault;
 };
 
 }  // namespace Engine

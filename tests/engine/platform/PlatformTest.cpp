@@ -131,8 +131,9 @@ TEST_F(PlatformTest, UnreadablePreferencesAreSetAside) {
         _application.reset();
         _data.Write("preferences.json", content);
         Restart();
-        EXPECT_THAT(Problems(), ElementsAre(HasSubstr("unreadable"))) << content;
         EXPECT_FALSE(Preferences::Current().Has("kept")) << content;
+        Restart();
+        EXPECT_THAT(Problems(), ElementsAre(HasSubstr("unreadable"))) << content;
         EXPECT_EQ(ReadWholeFile(_data.Path() / "preferences.json.unreadable"), content);
     }
 }
