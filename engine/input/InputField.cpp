@@ -36,8 +36,10 @@ void InputField::OnWake() {
     _shownCaret = &_label->Object().Add<TextCaret>();
 }
 
+void InputField::OnLateUpdate() { ShowCaret(); }
+
 // A field that is not being edited shows the beginning of its text.
-void InputField::OnLateUpdate() {
+void InputField::ShowCaret() {
     if (!_shownCaret) return;
     const auto shown = [this](int place) { return _isEditing ? ByteOffsetOf(_text, place) : 0; };
     _shownCaret->MoveTo(shown(_caret), shown(_anchor));
@@ -89,6 +91,7 @@ bool InputField::HoldsSelection() const { return Input::Current().Selected().Get
 void InputField::EndEditing() {
     if (!std::exchange(_isEditing, false)) return;
     MoveCaretToEnd();
+    ShowCaret();  // a disabled field gets no further update
     Tell(EndEditEvent);
 }
 

@@ -56,6 +56,7 @@ protected:
     virtual void OnPointerUp(const PointerEvent&) {}
 
 private:
+    void ShowCaret();
     bool HoldsSelection() const;
     void EndEditing();
     void Tell(Event<const std::string&>& event) const;

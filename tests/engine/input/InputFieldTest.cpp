@@ -1,5 +1,6 @@
 #include "engine/input/InputField.h"
 
+#include "engine/content/Registered.h"
 #include "engine/text/Label.h"
 #include "engine/text/Utf8.h"
 #include "tests/support/engine/EngineTest.h"
@@ -16,18 +17,28 @@ using testing::IsEmpty;
 constexpr KeyEvent Shift(Key key) { return {.What = key, .Shift = true}; }
 constexpr KeyEvent Control(Key key) { return {.What = key, .Control = true}; }
 
+// Begins to edit a frame late, and does not end when the selection goes elsewhere.
+class StubbornField : public InputField {
+public:
+    void OnSelected() override {
+        Run(After(0, [this] { InputField::OnSelected(); }));
+    }
+    void OnDeselected() override {}
+};
+const Registered<StubbornField> registered;
+
 class InputFieldTest : public EngineTest {
 protected:
     void TearDown() override { _application.reset(); }  // a field that is edited tells of its end
 
     // The label is 300 wide, around the middle of the screen.
-    void ShowField(const std::string& text, bool wraps = false) {
+    void ShowField(const std::string& text, bool wraps = false, std::string_view kind = "InputField") {
         if (_field) _field->Object().Destroy();
         SceneObject& object = Show(fmt::format(R"({{
-            "size": [320, 80], "Image": {{"_color": "#ffffff"}}, "InputField": {{"_label": "Text", "_text": "{}"}},
+            "size": [320, 80], "Image": {{"_color": "#ffffff"}}, "{}": {{"_label": "Text", "_text": "{}"}},
             "children": [{{"name": "Text", "size": [300, 64],
                            "Label": {{"_alignment": "Left", "_wraps": {}, "_color": "#000000"}}}}]}})",
-                                               text, wraps));
+                                               kind, text, wraps));
         _field = object.Get<InputField>();
         _label = object.GetBelow<Label>();
         Record(_field->SelectEvent, "select");
@@ -174,6 +185,18 @@ TEST_F(InputFieldTest, PointerPlacesTheCaretAndSelects) {
     EXPECT_EQ(State(), "g|rößer^ als");
     Tap(Vector2{155, 35});
     EXPECT_EQ(State(), "größer als|");
+}
+
+TEST_F(InputFieldTest, DerivedFieldDecidesWhenEditingBeginsAndEnds) {
+    ShowField("ac", false, "StubbornField");
+    Tap(PointOf(1));
+    Step();
+    Tap(Vector2{0, 300});
+    EXPECT_TRUE(_field->IsEditing());
+    Input::Current().Select(&_field->Object());
+    Type("b");
+    _field->Object().SetActive(false);
+    EXPECT_THAT(Told(), ElementsAre("select ac", "change abc", "end abc"));
 }
 
 TEST_F(InputFieldTest, CaretStaysInView) {
