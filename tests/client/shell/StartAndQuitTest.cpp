@@ -22,10 +22,11 @@ struct StartAndQuitTest : Test {
     TemporaryFolder Data;
 };
 
-[[noreturn]] void BecomeTheClient(const char* product, const fs::path& data) {
+[[noreturn]] void BecomeTheClient(const char* product, const fs::path& data, const char* option = nullptr,
+                                  const char* value = nullptr) {
     const fs::path client = ProgramFolder() / "client";
     unsetenv("DISPLAY");
-    execl(client.c_str(), "client", product, "--frames", "10", "--data", data.c_str(), nullptr);
+    execl(client.c_str(), "client", product, "--frames", "10", "--data", data.c_str(), option, value, nullptr);
     std::abort();
 }
 
@@ -48,6 +49,22 @@ TEST_F(StartAndQuitTest, TenFramesLeaveTheirLogBesideTheFourNewestOldOnes) {
 
 TEST_F(StartAndQuitTest, TheOtherProductStartsTheFrameworkToo) {
     EXPECT_EXIT(BecomeTheClient("kestrow", Data.Path()), ExitedWithCode(0), "Tessane initialized");
+}
+
+TEST_F(StartAndQuitTest, EveryRunSavesTheSamePicture) {
+    const fs::path first = Data.Path() / "first.png", second = Data.Path() / "second.png";
+    for (const fs::path& picture : {first, second})
+        EXPECT_EXIT(BecomeTheClient("velmora", Data.Path(), "--picture", picture.c_str()), ExitedWithCode(0), "");
+    EXPECT_TRUE(ReadWholeFile(first).value() == ReadWholeFile(second).value());
+}
+
+TEST_F(StartAndQuitTest, WhatGoesWrongIsSaidAndShowsInTheExitCode) {
+    EXPECT_EXIT(BecomeTheClient("velmora", Data.Path(), "--fast"), ExitedWithCode(2), "Usage: ");
+
+    Data.Write("preferences.json", "{ broken");
+    EXPECT_EXIT(BecomeTheClient("velmora", Data.Path(), "--picture", "/dev/null/first.png"), ExitedWithCode(1),
+                "cannot write the picture");
+    EXPECT_THAT(NewestLog(), ContainsRegex(R"(\[ERROR\] the preferences .* are unreadable)"));
 }
 
 // Plays the game's scene as the program does, and is told to end while `action` runs. Too slow a quit is exit code 3.
