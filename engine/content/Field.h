@@ -112,7 +112,10 @@ T Make(const Value& value) {
     } else if constexpr (NamedEnum<T>) {
         return static_cast<T>(Enumerator(value, NamesOf(T{})));
     } else if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
-        return static_cast<T>(Make<std::int64_t>(value));
+        const auto number = Make<std::int64_t>(value);
+        if (static_cast<std::int64_t>(static_cast<T>(number)) != number)
+            Fault(std::to_string(number) + " does not fit");
+        return static_cast<T>(number);
     } else if constexpr (std::is_floating_point_v<T>) {
         return static_cast<T>(Make<double>(value));
     } else if constexpr (IsA<T, Ref>) {

@@ -89,6 +89,7 @@ TEST_F(TemplateTest, TheCheckNamesFileObjectAndFieldOfEveryFault) {
                             "Top: there is no field _txt",
                             "Top: _count: 1.5E0 is not a whole number",
                             "Top: there is no field _cuont",
+                            "Top: _count: 5000000000 does not fit",
                             "Top: _rows: 3 is not an object with fields",
                             "Top: _row: there is no template Faulty/Nowhere",
                             "Top: _rules: there are no settings Faulty/Nowhere",
