@@ -1,0 +1,47 @@
+// Every template and settings file that the products bring along is read with the whole game's components at hand.
+#include "engine/base/Files.h"
+#include "engine/content/Registered.h"
+#include "tests/support/engine/EngineTest.h"
+
+#include <set>
+
+namespace Velmora {
+namespace {
+
+namespace fs = std::filesystem;
+
+// The resources' paths as one product sees them: its own files, and those that belong to no product.
+std::set<std::string> ResourcesOf(const std::string& product) {
+    const fs::path content = ProjectFolder() / "content";
+    std::set<std::string> paths;
+    for (const auto& file : fs::recursive_directory_iterator(content)) {
+        if (file.path().extension() != ".json") continue;
+        const fs::path path = file.path().lexically_relative(content).replace_extension();
+        const fs::path top = *path.begin();
+        if (top == product)
+            paths.insert(path.lexically_relative(top));
+        else if (!fs::exists(content / top / "Product.json"))
+            paths.insert(path);
+    }
+    return paths;
+}
+
+class ContentTest : public EngineTest, public testing::WithParamInterface<const char*> {};
+
+TEST_P(ContentTest, HasNoFaults) {
+    ApplicationOptions options = TestOptions(_data);
+    options.Product = GetParam();
+    options.ExtraContent.clear();
+    _application.emplace(options);
+
+    const std::set<std::string> paths = ResourcesOf(GetParam());
+    EXPECT_TRUE(paths.contains("Scene"));
+    for (const std::string& path : paths)
+        for (const std::string& fault : Resources::Current().Check(path)) ADD_FAILURE() << fault;
+    EXPECT_THAT(RegistrationFaults(), testing::IsEmpty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Products, ContentTest, testing::Values("velmora", "kestrow"));
+
+}  // namespace
+}  // namespace Velmora
