@@ -49,7 +49,8 @@ fs::path MakeDataFolder(fs::path folder, const Product& product) {
 }  // namespace
 
 Application::Application(ApplicationOptions options)
-    : _options(std::move(options)),
+    : ServerPort(options.ServerPort),
+      _options(std::move(options)),
       _resources(ContentFolders(_options)),
       _product(LoadProduct(_resources, _options.Product)),
       _dataFolder(MakeDataFolder(_options.DataFolder, _product)),

@@ -21,6 +21,7 @@ struct ApplicationOptions {
     std::vector<std::filesystem::path> ExtraContent;  // looked at before the product's own
     std::optional<Vector2> WindowSize;                // none: the design size, as far as it fits the desktop
     bool HasDisplay = false;
+    std::optional<int> ServerPort;
 };
 
 // The running program: owns every part of the engine and brings them forward, frame by frame. Main thread only.
@@ -56,8 +57,9 @@ public:
     // tests put a function of their own here.
     std::function<bool(const std::string& address)> OpenUrl;
 
-    int TargetFrameRate = 60;  // frames a second, with a display; 0 or less: as many as there is time for
-    Event<> QuittingEvent;     // once, after the last frame, while the scene still stands
+    std::optional<int> ServerPort;  // replaces the port in the addresses of the game's servers
+    int TargetFrameRate = 60;       // frames a second, with a display; 0 or less: as many as there is time for
+    Event<> QuittingEvent;          // once, after the last frame, while the scene still stands
 
 private:
     void RunFrame(double seconds);

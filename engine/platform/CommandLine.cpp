@@ -9,6 +9,7 @@ namespace Engine {
 namespace {
 
 constexpr int LargestSide = 16384;  // of a picture that graphics cards take
+constexpr int LargestPort = 65535;
 
 std::optional<int> ParseCount(std::string_view text) {
     int count = 0;
@@ -35,6 +36,8 @@ bool TakeOption(CommandLine& line, std::string_view option, std::string_view val
         line.Picture = value;
     else if (option == "--frames" && ParseCount(value))
         line.Frames = ParseCount(value);
+    else if (option == "--port" && ParseCount(value) && *ParseCount(value) <= LargestPort)
+        line.Options.ServerPort = ParseCount(value);
     else if (option == "--size" && ParseSize(value))
         line.Options.WindowSize = *ParseSize(value);
     else

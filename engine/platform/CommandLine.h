@@ -17,6 +17,7 @@ inline constexpr std::string_view Usage = R"(Usage: ./run [--developer] [velmora
   --developer     build and start the developer build
   --data FOLDER   keep files, logs and preferences there; it is closed to other users
   --size WxH      the window's size in pixels, such as 450x800
+  --port N        reach the game's server at this port
   --frames N      play N frames without a display, then end
   --picture FILE  with --frames: save the last frame as a PNG file
 )";
