@@ -1,0 +1,11 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace Tessane {
+
+// The text for the log: each value of a member "token", "fb_tkn" or "ntoken" has become "***". The text need not be
+// readable JSON; a value that is cut off is masked to the end.
+std::string MaskSecrets(std::string_view text);
+
+}  // namespace Tessane

@@ -1,0 +1,19 @@
+#pragma once
+#include "framework/core/log/ILogger.h"
+#include "framework/net/mirror/Document.h"
+
+namespace Tessane {
+
+// What one frame of the server held.
+struct NetworkResponse {
+    std::vector<Document> DataUpdates;  // in the frame's order; each is an object
+};
+
+// The pieces between the separators (a zero byte and a line feed), without the empty ones.
+std::vector<std::string_view> SplitFrame(std::string_view frame);
+
+// On any thread. A piece that is no JSON object is an Error, and the others are read. `spare` bytes behind the frame
+// may be read: with enough of them no piece is copied.
+NetworkResponse ParseFrame(std::string_view frame, const ILogger& logger, std::size_t spare = 0);
+
+}  // namespace Tessane

@@ -1,0 +1,33 @@
+#pragma once
+#include <chrono>
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace Tessane {
+
+enum class FrameKind { Binary, Text };
+
+// One connection of the NetworkThread. It goes on until it is closed or lost, whether anybody holds it or not. Its
+// functions are for any thread, and never wait.
+class WebSocket {
+public:
+    static constexpr std::size_t SpareBytes = 64;  // readable behind each frame, so that it is parsed where it lies
+
+    // Called on the network thread. OnClosed or OnError is the last call.
+    class Listener {
+    public:
+        virtual ~Listener() = default;
+        virtual void OnStatus(int httpStatus) = 0;                   // of the answer to the upgrade request
+        virtual void OnOpen(std::chrono::milliseconds latency) = 0;  // how long that answer took
+        virtual void OnFrame(std::string_view frame, FrameKind kind) = 0;
+        virtual void OnClosed(int code, std::string message) = 0;  // by a close frame
+        virtual void OnError(std::string reason) = 0;
+    };
+
+    virtual ~WebSocket() = default;
+    virtual void Send(std::string frame, FrameKind kind) = 0;  // only after OnOpen
+    virtual void Close() = 0;                                  // behind what was sent
+};
+
+}  // namespace Tessane
