@@ -1,0 +1,103 @@
+#include "framework/net/mirror/Document.h"
+
+#include "framework/core/utils/StringValidator.h"
+#include "framework/net/mirror/JsonLibrary.h"
+
+#include <atomic>
+#include <stdexcept>
+
+namespace Tessane {
+
+static_assert(Document::SpareBytes >= simdjson::SIMDJSON_PADDING);
+
+namespace {
+
+constexpr std::string_view Replacement = "|";
+constexpr std::size_t EscapeLength = 6;  // of \ud83d
+
+enum class Half { None, First, Second };
+
+// Which half of a surrogate pair the text starts with, written as an escape.
+Half HalfAtStartOf(std::string_view text) {
+    if (text.size() < EscapeLength || !text.starts_with("\\u")) return Half::None;
+    unsigned code = 0;
+    std::from_chars(text.data() + 2, text.data() + EscapeLength, code, 16);
+    if (code < 0xD800 || code > 0xDFFF) return Half::None;
+    return code < 0xDC00 ? Half::First : Half::Second;
+}
+
+std::string WithoutLoneHalves(std::string_view text) {
+    std::string result;
+    while (!text.empty()) {
+        const Half half = HalfAtStartOf(text);
+        const bool isPair = half == Half::First && HalfAtStartOf(text.substr(EscapeLength)) == Half::Second;
+        // Other escapes are passed in one step too: the second backslash of two starts nothing.
+        const std::size_t length = isPair               ? 2 * EscapeLength
+                                   : half != Half::None ? EscapeLength
+                                   : text[0] == '\\'    ? 2
+                                                        : 1;
+        const std::string_view piece = text.substr(0, length);
+        result += half == Half::None || isPair ? piece : Replacement;
+        text.remove_prefix(piece.size());
+    }
+    return result;
+}
+
+}  // namespace
+
+struct Document::Parsed : simdjson::dom::document {
+    simdjson::error_code Parse(std::string_view text, std::size_t spare) {
+        thread_local simdjson::dom::parser parser;
+        return parser.parse_into_document(*this, text.data(), text.size(), spare < SpareBytes).error();
+    }
+
+    // The memory of a document that is done with, for the next one: fresh pages cost more than the parsing.
+    static inline std::atomic<Parsed*> Unused;
+};
+
+Document::Document(std::string_view text, std::size_t spare) : _parsed(Parsed::Unused.exchange(nullptr)) {
+    if (!_parsed) _parsed = std::make_unique<Parsed>();
+    auto error = _parsed->Parse(text, spare);
+    if (error == simdjson::UTF8_ERROR || error == simdjson::STRING_ERROR)
+        error = _parsed->Parse(WithoutLoneHalves(StringValidator::GetUTF8OnlyString(text, Replacement)), 0);
+    if (error) throw std::invalid_argument(simdjson::error_message(error));
+}
+
+Document::Document(Document&&) noexcept = default;
+Document& Document::operator=(Document&&) noexcept = default;
+
+Document::~Document() {
+    if (_parsed) delete Parsed::Unused.exchange(_parsed.release());
+}
+
+JsonView Document::Root() const { return JsonLibrary::View(_parsed->root()); }
+
+std::size_t JsonView::Size() const {
+    const auto* list = std::get_if<List>(&_value);
+    return list ? JsonLibrary::Of(*list).size() : 0;
+}
+
+JsonView JsonView::operator[](std::string_view key) const {
+    const auto* object = std::get_if<Object>(&_value);
+    simdjson::dom::element value;
+    return object && !JsonLibrary::Of(*object).at_key(key).get(value) ? JsonLibrary::View(value) : JsonView();
+}
+
+[[gnu::flatten]] void JsonView::Walk(void* use, void (*call)(void*, std::string_view, const JsonView&)) const {
+    JsonLibrary::ForEachMember(*this, [&](std::string_view key, const JsonView& value) { call(use, key, value); });
+}
+
+[[gnu::flatten]] void JsonView::Walk(void* use, void (*call)(void*, const JsonView&)) const {
+    if (const auto* list = std::get_if<List>(&_value))
+        for (const simdjson::dom::element element : JsonLibrary::Of(*list)) call(use, JsonLibrary::View(element));
+}
+
+std::string JsonView::ToText() const {
+    const auto toText = []<class Held>(const Held& held) -> std::optional<std::string> {
+        if constexpr (std::is_arithmetic_v<Held>) return Converter::ToText(held);
+        return std::nullopt;
+    };
+    return std::visit(toText, _value).value_or("");
+}
+
+}  // namespace Tessane

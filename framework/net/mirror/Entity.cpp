@@ -1,0 +1,125 @@
+#include "framework/net/mirror/Entity.h"
+
+#include "framework/net/mirror/JsonLibrary.h"
+#include "framework/net/mirror/Mirror.h"
+
+#include <cassert>
+#include <unordered_map>
+
+namespace Tessane {
+
+// The members of one class of entities.
+class MemberTable {
+public:
+    struct Member : Members::Operations {
+        MirrorNode& In(const Entity& entity) const {
+            return *reinterpret_cast<MirrorNode*>(reinterpret_cast<char*>(const_cast<Entity*>(&entity)) + Offset);
+        }
+
+        std::string_view Key;
+        std::ptrdiff_t Offset;
+        mutable std::size_t Next = 0;  // the place of the member that followed it in the last document
+    };
+
+    Members Filler(const Entity& prototype) { return Members(*this, prototype); }
+
+    void NameLast(std::string_view key) {
+        [[maybe_unused]] const bool isNew = _places.emplace(key, All.size() - 1).second;
+        assert(isNew && "two members have one key");
+    }
+
+    // The server keeps to one order, so the member that followed `last` before is tried first. `last` may be null.
+    const Member* Find(std::string_view key, const Member* last) const {
+        std::size_t& place = last ? last->Next : _first;
+        if (All[place].Key != key) {
+            const auto found = _places.find(key);
+            if (found == _places.end()) return nullptr;
+            place = found->second;
+        }
+        return &All[place];
+    }
+
+    std::vector<Member> All;
+    std::vector<Member> PlainOnes;
+
+private:
+    std::unordered_map<std::string_view, std::size_t> _places;
+    mutable std::size_t _first = 0;
+};
+
+Members& Members::Add(std::string_view key, const MirrorNode& member, const Operations& operations, bool isPlain) {
+    const auto offset = reinterpret_cast<const char*>(&member) - reinterpret_cast<const char*>(&_prototype);
+    _table.All.push_back({operations, key, offset});
+    if (isPlain) _table.PlainOnes.push_back(_table.All.back());
+    return Or(key);
+}
+
+Members& Members::Or(std::string_view key) {
+    _table.NameLast(key);
+    return *this;
+}
+
+const MemberTable& Entity::Table() const {
+    if (!_table.Value) {
+        // Facts about classes, not state of the game. Main thread only, like the whole tree.
+        static std::unordered_map<const std::type_info*, MemberTable> tables;
+        const auto [found, isNew] = tables.try_emplace(&typeid(*this));
+        if (isNew) {
+            Entity& prototype = const_cast<Entity&>(*this);
+            Members members = found->second.Filler(prototype);
+            prototype.List(members);
+            members("del", prototype.Deleted);
+        }
+        _table.Value = &found->second;
+    }
+    return *_table.Value;
+}
+
+[[gnu::flatten]] void Entity::Read(const JsonView& json, int updateNumber) {
+    if (!json.IsObject()) return;
+    const MemberTable& table = Table();
+    for (const auto& member : table.PlainOnes) member.Clear(member.In(*this));
+    const MemberTable::Member* last = nullptr;
+    JsonLibrary::ForEachMember(json, [&](std::string_view key, const JsonView& value) {
+        if (const auto* member = table.Find(key, last)) {
+            member->Read(member->In(*this), value, updateNumber);
+            last = member;
+        }
+    });
+    FinishReading(updateNumber);
+}
+
+void Entity::Write(std::string& text) const {
+    text += '{';
+    for (const auto& member : Table().All) {
+        if (!member.In(*this).Present()) continue;
+        WriteJsonKey(text, member.Key);
+        member.Write(member.In(*this), text);
+        text += ',';
+    }
+    CloseJson(text, '}');
+}
+
+void Entity::ClearMembers() {
+    for (const auto& member : Table().All) member.Clear(member.In(*this));
+}
+
+void Entity::Clear() {
+    ClearMembers();
+    Finish(0, Change::ByClient);
+}
+
+void Mirror::Clear() {
+    ClearMembers();
+    Finish(UpdateNumber(), Change::ByClient);
+}
+
+std::vector<Mirror::Changed> Mirror::ChangedSince(int updateNumber) const {
+    std::vector<Changed> changed;
+    for (const auto& member : Table().All)
+        if (MirrorNode& node = member.In(*this); node.UpdateNumber() > updateNumber)
+            changed.push_back({member.Type, member.Whole(node)});
+    return changed;
+}
+
+}  // namespace Tessane
