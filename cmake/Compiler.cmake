@@ -20,11 +20,13 @@ endif()
 add_link_options(-fuse-ld=mold -rdynamic)
 
 # With these settings a file compiled in one clone is found again in every other, precompiled header or not.
-# They only work as long as no definition holds an absolute path.
+# They only work as long as no definition holds an absolute path. The inode cache saves reading the precompiled
+# header, 100 MB, for each file.
 option(USE_CCACHE "Compile through ccache" ON)
 if(USE_CCACHE)
   find_program(CCACHE ccache REQUIRED)
   add_compile_options(-fpch-preprocess)
   set(CMAKE_CXX_COMPILER_LAUNCHER
-      env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 ${CCACHE})
+      env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
+      CCACHE_INODECACHE=1 ${CCACHE})
 endif()
