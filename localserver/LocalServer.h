@@ -2,6 +2,7 @@
 // its own from its construction to its destruction. See docs/local-server.md.
 #pragma once
 #include "localserver/Http.h"
+#include "localserver/WorldSettings.h"
 
 #include <cstdint>
 #include <functional>
@@ -19,6 +20,7 @@ struct ServerOptions {
     std::function<std::int64_t()> Clock{};        // Unix seconds; without it, the machine's
     std::function<void(std::string_view)> Log{};  // without it, nothing is logged
     std::function<std::optional<HttpResponse>(const HttpRequest&)> Http{};  // asked before the server's own answers
+    WorldSettings World = LoadWorldSettings();
 };
 
 struct ReceivedRequest {

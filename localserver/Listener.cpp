@@ -1,0 +1,255 @@
+#include "localserver/Listener.h"
+
+#include <boost/asio/ip/tcp.hpp>
+#include <boost/asio/steady_timer.hpp>
+#include <boost/beast/core.hpp>
+#include <boost/beast/http.hpp>
+#include <boost/beast/websocket.hpp>
+#include <deque>
+#include <fcntl.h>
+#include <future>
+#include <thread>
+
+namespace Server {
+
+namespace {
+
+namespace asio = boost::asio;
+namespace beast = boost::beast;
+namespace http = beast::http;
+namespace websocket = beast::websocket;
+using asio::ip::tcp;
+using beast::error_code;
+using namespace std::chrono_literals;
+using Request = http::request<http::string_body>;
+
+constexpr std::size_t LargestBody = 16 << 20;
+constexpr std::size_t SmallestToCompress = 1024;  // what fits one packet gains nothing
+
+// Else a program that a test starts would hold the socket open after the server has closed it.
+void KeepFromChildren(int descriptor) { fcntl(descriptor, F_SETFD, FD_CLOEXEC); }
+
+class Connection;
+
+// What the sockets of one listener share.
+struct Switchboard {
+    Listener::Events& Events;
+    std::map<ConnectionId, std::shared_ptr<Connection>> Connections{};
+    ConnectionId LastId = 0;
+
+    void Forget(ConnectionId id) {
+        if (Connections.erase(id)) Events.OnClosed(id);
+    }
+};
+
+// One WebSocket. It takes frames to send from the start, since the client learns first that the handshake is over.
+class Connection : public std::enable_shared_from_this<Connection> {
+public:
+    Connection(Switchboard& board, ConnectionId id, tcp::socket socket)
+        : _board(board), _id(id), _stream(std::move(socket)) {
+        websocket::permessage_deflate deflate;
+        deflate.server_enable = true;
+        deflate.msg_size_threshold = SmallestToCompress;
+        _stream.set_option(deflate);
+        _stream.set_option(websocket::stream_base::timeout{5s, websocket::stream_base::none(), false});
+        _stream.auto_fragment(false);
+    }
+
+    void Accept(const Request& upgrade) {
+        _stream.async_accept(upgrade, [this, self = shared_from_this()](error_code error) {
+            if (error) return _board.Forget(_id);
+            Read();
+            WriteNext();
+        });
+    }
+
+    void Send(std::string frame) {
+        _outbox.push_back(std::move(frame));
+        if (!_isBusy) WriteNext();
+    }
+
+    void Close() {
+        _isClosing = true;
+        if (!_isBusy) WriteNext();
+    }
+
+private:
+    void Read() {
+        _stream.async_read(_buffer, [this, self = shared_from_this()](error_code error, std::size_t) {
+            if (error) return _board.Forget(_id);
+            const std::string frame = beast::buffers_to_string(_buffer.data());
+            _buffer.clear();
+            _speaksText = _stream.got_text();
+            Read();  // first, so that a frame that makes the server throw doesn't leave the connection deaf
+            if (!_isClosing) _board.Events.OnFrame(_id, frame);
+        });
+    }
+
+    void WriteNext() {
+        _isBusy = !_outbox.empty() || _isClosing;
+        if (!_outbox.empty()) {
+            _stream.text(_speaksText);
+            _stream.async_write(asio::buffer(_outbox.front()),
+                                [this, self = shared_from_this()](error_code error, std::size_t) {
+                                    if (error) return _board.Forget(_id);
+                                    _outbox.pop_front();
+                                    WriteNext();
+                                });
+        } else if (_isClosing) {
+            _stream.async_close(websocket::close_code::going_away, [self = shared_from_this()](error_code) {});
+        }
+    }
+
+    Switchboard& _board;
+    const ConnectionId _id;
+    websocket::stream<tcp::socket> _stream;
+    beast::flat_buffer _buffer;
+    std::deque<std::string> _outbox;
+    bool _isBusy = true;  // with the handshake, a frame or the closing
+    bool _isClosing = false;
+    bool _speaksText = false;
+};
+
+HttpRequest Simplify(Request request) {
+    HttpRequest plain{request.method_string(), request.target(), {}, std::move(request.body())};
+    for (const auto& header : request) {
+        std::string name = header.name_string();
+        for (char& letter : name) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+        plain.Headers[name] = header.value();
+    }
+    return plain;
+}
+
+// A socket as long as it speaks HTTP. Only its pending operation keeps it alive.
+class Visitor : public std::enable_shared_from_this<Visitor> {
+public:
+    Visitor(Switchboard& board, tcp::socket socket) : _board(board), _socket(std::move(socket)) {}
+
+    void Read() {
+        _parser.emplace().body_limit(LargestBody);
+        http::async_read(_socket, _buffer, *_parser, [this, self = shared_from_this()](error_code error, std::size_t) {
+            if (!error) Serve(_parser->release());
+        });
+    }
+
+private:
+    void Serve(Request request) {
+        if (!websocket::is_upgrade(request)) {
+            const bool staysOpen = request.keep_alive();
+            return Respond(_board.Events.OnHttp(Simplify(std::move(request))), staysOpen);
+        }
+        const ConnectionId id = ++_board.LastId;
+        if (const int refusal = _board.Events.OnUpgrade(id)) return Respond({refusal}, /*staysOpen=*/false);
+        _board.Connections[id] = std::make_shared<Connection>(_board, id, std::move(_socket));
+        _board.Connections[id]->Accept(request);
+    }
+
+    void Respond(HttpResponse response, bool staysOpen) {
+        _response = {};
+        _response.result(response.Status);
+        _response.set(http::field::content_type, response.ContentType);
+        _response.keep_alive(staysOpen);
+        _response.body() = std::move(response.Body);
+        _response.prepare_payload();
+        http::async_write(_socket, _response, [this, self = shared_from_this()](error_code error, std::size_t) {
+            if (!error && _response.keep_alive()) Read();
+        });
+    }
+
+    Switchboard& _board;
+    tcp::socket _socket;
+    beast::flat_buffer _buffer;
+    std::optional<http::request_parser<http::string_body>> _parser;
+    http::response<http::string_body> _response;
+};
+
+tcp::acceptor ListenFrom(asio::io_context& context, std::uint16_t port) {
+    for (;; ++port) {
+        try {
+            // It reuses the address, so a server that is started again gets the port that its clients know.
+            tcp::acceptor acceptor(context, {asio::ip::address_v4::loopback(), port});
+            KeepFromChildren(acceptor.native_handle());
+            return acceptor;
+        } catch (const boost::system::system_error& error) {
+            if (error.code() != asio::error::address_in_use || port == 0 || port == UINT16_MAX) throw;
+        }
+    }
+}
+
+}  // namespace
+
+struct Listener::Inside {
+    Inside(std::uint16_t port, Events& events) : Board{events}, Acceptor(ListenFrom(Context, port)) {}
+
+    void Accept() {
+        Acceptor.async_accept([this](error_code error, tcp::socket socket) {
+            if (error) {  // out of descriptors, most likely: asking again at once would spin
+                AcceptPause.expires_after(100ms);
+                return AcceptPause.async_wait([this](error_code) { Accept(); });
+            }
+            Accept();
+            KeepFromChildren(socket.native_handle());
+            socket.set_option(tcp::no_delay(true), error);
+            std::make_shared<Visitor>(Board, std::move(socket))->Read();
+        });
+    }
+
+    void CountSeconds() {
+        Second.expires_after(1s);
+        Second.async_wait([this](error_code) {
+            CountSeconds();
+            Board.Events.OnSecond();
+        });
+    }
+
+    void Work() {
+        Accept();
+        CountSeconds();
+        while (!Context.stopped()) {
+            try {
+                Context.run();
+            } catch (const std::exception& fault) {
+                Board.Events.OnFault(fault.what());
+            }
+        }
+    }
+
+    asio::io_context Context{1};
+    Switchboard Board;
+    tcp::acceptor Acceptor;
+    const std::uint16_t Port = Acceptor.local_endpoint().port();
+    asio::steady_timer AcceptPause{Context}, Second{Context};
+    std::thread Thread;
+};
+
+Listener::Listener(std::uint16_t port, Events& events) : _inside(std::make_unique<Inside>(port, events)) {
+    _inside->Thread = std::thread(&Inside::Work, _inside.get());
+}
+
+Listener::~Listener() {
+    _inside->Context.stop();
+    _inside->Thread.join();
+}
+
+std::uint16_t Listener::Port() const { return _inside->Port; }
+
+void Listener::Run(std::function<void()> action) {
+    std::packaged_task<void()> task(std::move(action));
+    auto done = task.get_future();
+    asio::post(_inside->Context, [task = std::move(task)]() mutable { task(); });
+    done.get();
+}
+
+void Listener::Send(ConnectionId connection, std::string frame) {
+    const auto found = _inside->Board.Connections.find(connection);
+    if (found != _inside->Board.Connections.end()) found->second->Send(std::move(frame));
+}
+
+void Listener::Close(ConnectionId connection) {
+    const auto found = _inside->Board.Connections.find(connection);
+    if (found == _inside->Board.Connections.end()) return;
+    found->second->Close();
+    _inside->Board.Forget(connection);
+}
+
+}  // namespace Server

@@ -1,0 +1,242 @@
+#include "localserver/LocalServer.h"
+
+#include "localserver/Listener.h"
+#include "localserver/World.h"
+
+#include <boost/json.hpp>
+#include <ctime>
+#include <deque>
+#include <fmt/format.h>
+
+namespace Server {
+
+namespace {
+
+constexpr std::size_t RequestsKept = 10'000;
+constexpr std::string_view DocumentSeparator("\0\n", 2);
+constexpr std::string_view ControlUsage =
+    "The controls: silence on|off, drop, refuse <400 to 599>|0, maintenance <seconds>, version <text>,\n"
+    "push <document>, answer <task> [<JSON object>], requests\n";
+
+// The first word and the rest, both without the white space around them.
+std::pair<std::string_view, std::string_view> SplitOffWord(std::string_view text) {
+    constexpr std::string_view Space = " \t\r\n";
+    const auto trim = [&](std::string_view part) {
+        part.remove_prefix(std::min(part.find_first_not_of(Space), part.size()));
+        return part.substr(0, part.find_last_not_of(Space) + 1);
+    };
+    text = trim(text);
+    const std::size_t end = std::min(text.find_first_of(Space), text.size());
+    return {text.substr(0, end), trim(text.substr(end))};
+}
+
+// An answer given by a control. It is written out once, since benchmarks ask for it again and again.
+class FixedAnswer {
+public:
+    explicit FixedAnswer(Document document) : _hasTime(document.contains("ts")) {
+        document.stable_erase("req_id");
+        if (!document.empty()) _rest = serialize(document).substr(1);
+    }
+
+    std::string To(const Document& request, std::int64_t now) const {
+        Document head = EmptyAnswerTo(request, now);
+        if (_hasTime) head.stable_erase("ts");
+        if (head.empty()) return '{' + _rest;
+        std::string text = serialize(head);
+        if (_rest.empty()) return text;
+        text.back() = ',';
+        return text += _rest;
+    }
+
+private:
+    bool _hasTime;
+    std::string _rest;  // all behind the opening brace, if there are members
+};
+
+}  // namespace
+
+// Joins the listener to the world, with the controls in between. All of it lives on the listener's thread.
+class LocalServer::Inside final : Listener::Events {
+public:
+    explicit Inside(ServerOptions options)
+        : _options(std::move(options)), _world(_options.World), _listener(_options.Port, *this) {}
+
+    std::uint16_t Port() const { return _listener.Port(); }
+
+    // The only way in for other threads.
+    template <class Function>
+    auto Ask(Function function) {
+        decltype(function()) result{};
+        _listener.Run([&] { result = function(); });
+        return result;
+    }
+
+    // What it has to tell; none when the command is no control.
+    std::optional<std::string> Control(std::string_view command) {
+        const auto [name, argument] = SplitOffWord(command);
+        const auto number = ParseNumber(argument);
+        if (name == "requests" && argument.empty()) return ListRequests();
+
+        if (name == "silence" && (argument == "on" || argument == "off"))
+            _isSilent = argument == "on";
+        else if (name == "drop" && argument.empty())
+            while (!Clients.empty()) _listener.Close(Clients.begin()->first);
+        else if (name == "refuse" && number && (*number == 0 || (*number >= 400 && *number <= 599)))
+            _refusal = static_cast<int>(*number);
+        else if (name == "maintenance" && number)
+            SendToAll(serialize(Document{{"maintenance_on", *number}}));
+        else if (name == "version")
+            SendToAll(serialize(Document{{"version_required", argument}}));
+        else if (name == "push" && !argument.empty())
+            SendToAll(std::string(argument));
+        else if (name != "answer" || !FixAnswer(argument))
+            return std::nullopt;
+        Log("control {}", name);
+        return "";
+    }
+
+    void CatchUp() {
+        _listener.Run([this] { OnSecond(); });
+    }
+
+    struct Client {
+        PlayerId Player = 0;  // whose token it has shown last
+        std::string Frame;    // the documents that go out next, together
+    };
+    std::map<ConnectionId, Client> Clients;
+    std::deque<ReceivedRequest> Requests;
+    std::size_t UpgradeCount = 0;
+
+private:
+    HttpResponse OnHttp(const HttpRequest& request) override {
+        if (_options.Http)
+            if (auto response = _options.Http(request)) return std::move(*response);
+        if (request.Target != "/control") return {404, "not found\n"};
+        const auto told = Control(request.Body);
+        return told ? HttpResponse{200, *told} : HttpResponse{400, std::string(ControlUsage)};
+    }
+
+    int OnUpgrade(ConnectionId connection) override {
+        ++UpgradeCount;
+        if (!_refusal) Clients[connection] = {};
+        Log("connection {} {}", connection, _refusal ? "refused" : "open");
+        return _refusal;
+    }
+
+    void OnClosed(ConnectionId connection) override {
+        Clients.erase(connection);
+        Log("connection {} closed", connection);
+    }
+
+    // The log never shows a frame: it holds the player's token.
+    void OnFrame(ConnectionId connection, std::string_view frame) override {
+        const auto request = ParseDocument(frame);
+        const std::string_view task = request ? TextIn(*request, "task") : "";
+        if (task.empty()) return Log("dropped a frame of {} bytes: no JSON object with a task", frame.size());
+
+        const std::int64_t id = NumberIn(*request, "req_id");
+        Log("{}, request {}, {} bytes{}", task, id, frame.size(), _isSilent ? ", not answered" : "");
+        if (Requests.size() == RequestsKept) Requests.pop_front();
+        Requests.push_back({std::string(task), id, std::string(frame)});
+        if (!_isSilent) Answer(Clients.at(connection), task, *request);
+    }
+
+    void OnSecond() override {
+        _world.Advance(Now());
+        GatherPushes();
+        SendGathered();
+    }
+
+    void OnFault(std::string_view what) override { Log("fault: {}", what); }
+
+    void Answer(Client& client, std::string_view task, const Document& request) {
+        const std::int64_t now = Now();
+        _world.Advance(now);
+        GatherPushes();  // before he is known by this request: a login brings the whole state anyway
+        if (const Player* sender = _world.SenderOf(request)) client.Player = sender->Id;
+
+        const auto fixed = _fixedAnswers.find(task);
+        Gather(client,
+               fixed != _fixedAnswers.end() ? fixed->second.To(request, now) : serialize(_world.Answer(request, now)));
+        GatherPushes();
+        SendGathered();
+    }
+
+    static void Gather(Client& client, std::string_view document) {
+        if (!client.Frame.empty()) client.Frame += DocumentSeparator;
+        client.Frame += document;
+    }
+
+    void GatherPushes() {
+        for (const Push& push : _world.TakePushes())
+            for (auto& [connection, client] : Clients)
+                if (client.Player == push.To) Gather(client, push.Text);
+    }
+
+    void SendGathered() {
+        for (auto& [connection, client] : Clients)
+            if (!client.Frame.empty()) _listener.Send(connection, std::exchange(client.Frame, {}));
+    }
+
+    void SendToAll(const std::string& frame) {
+        for (const auto& [connection, client] : Clients) _listener.Send(connection, frame);
+    }
+
+    bool FixAnswer(std::string_view argument) {
+        const auto [task, text] = SplitOffWord(argument);
+        auto document = ParseDocument(text);
+        if (task.empty() || (!text.empty() && !document)) return false;
+        _fixedAnswers.erase(std::string(task));
+        if (document) _fixedAnswers.emplace(task, std::move(*document));
+        return true;
+    }
+
+    std::string ListRequests() const {
+        std::string list;
+        for (const ReceivedRequest& request : Requests) list += fmt::format("{} {}\n", request.Task, request.Id);
+        return list;
+    }
+
+    std::int64_t Now() const { return _options.Clock ? _options.Clock() : std::time(nullptr); }
+
+    template <class... Values>
+    void Log(fmt::format_string<Values...> format, Values&&... values) const {
+        if (_options.Log) _options.Log(fmt::format(format, std::forward<Values>(values)...));
+    }
+
+    const ServerOptions _options;
+    World _world;
+    std::map<std::string, FixedAnswer, std::less<>> _fixedAnswers;  // by task
+    bool _isSilent = false;
+    int _refusal = 0;
+    Listener _listener;  // the last: its thread uses all the others
+};
+
+LocalServer::LocalServer(ServerOptions options) : _inside(std::make_unique<Inside>(std::move(options))) {}
+LocalServer::~LocalServer() = default;
+
+std::uint16_t LocalServer::Port() const { return _inside->Port(); }
+std::string LocalServer::WebSocketUrl() const { return fmt::format("ws://127.0.0.1:{}/", Port()); }
+std::string LocalServer::HttpUrl() const { return fmt::format("http://127.0.0.1:{}/", Port()); }
+
+std::string LocalServer::Control(std::string_view command) {
+    const auto told = _inside->Ask([&] { return _inside->Control(command); });
+    if (!told) throw std::invalid_argument(std::string(ControlUsage));
+    return *told;
+}
+
+void LocalServer::CatchUp() { _inside->CatchUp(); }
+
+std::vector<ReceivedRequest> LocalServer::Requests() const {
+    return _inside->Ask([&] { return std::vector(_inside->Requests.begin(), _inside->Requests.end()); });
+}
+
+std::size_t LocalServer::ConnectionCount() const {
+    return _inside->Ask([&] { return _inside->Clients.size(); });
+}
+
+std::size_t LocalServer::UpgradeCount() const {
+    return _inside->Ask([&] { return _inside->UpgradeCount; });
+}
+
+}  // namespace Server
