@@ -43,6 +43,33 @@ std::string WithoutLoneHalves(std::string_view text) {
     return result;
 }
 
+// Puts 0 for each number such as 1e999.
+std::string WithoutHugeFractions(std::string_view text) {
+    std::string result;
+    bool isInText = false;
+    while (!text.empty()) {
+        std::size_t length = text[0] == '\\' ? 2 : 1;
+        bool isHuge = false;
+        if (text[0] == '"') {
+            isInText = !isInText;
+        } else if (!isInText && text[0] >= '0' && text[0] <= '9') {
+            double number = 0;
+            const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+            length = end - text.data();
+            isHuge = error == std::errc::result_out_of_range;
+        }
+        const std::string_view piece = text.substr(0, length);
+        result += isHuge ? "0" : piece;
+        text.remove_prefix(piece.size());
+    }
+    return result;
+}
+
+// Without what the parser refuses although it spoils only one value.
+std::string Cleaned(std::string_view text) {
+    return WithoutHugeFractions(WithoutLoneHalves(StringValidator::GetUTF8OnlyString(text, Replacement)));
+}
+
 }  // namespace
 
 struct Document::Parsed : simdjson::dom::document {
@@ -58,8 +85,8 @@ struct Document::Parsed : simdjson::dom::document {
 Document::Document(std::string_view text, std::size_t spare) : _parsed(Parsed::Unused.exchange(nullptr)) {
     if (!_parsed) _parsed = std::make_unique<Parsed>();
     auto error = _parsed->Parse(text, spare);
-    if (error == simdjson::UTF8_ERROR || error == simdjson::STRING_ERROR)
-        error = _parsed->Parse(WithoutLoneHalves(StringValidator::GetUTF8OnlyString(text, Replacement)), 0);
+    if (error == simdjson::UTF8_ERROR || error == simdjson::STRING_ERROR || error == simdjson::NUMBER_ERROR)
+        error = _parsed->Parse(Cleaned(text), 0);
     if (error) throw std::invalid_argument(simdjson::error_message(error));
 }
 
