@@ -13,7 +13,7 @@ public:
         const void* Member;  // an object of exactly that type
     };
 
-    void Update(const Document& document) { Read(document.Root(), UpdateNumber() + 1); }
+    void Update(const Document& document) { Read(document.Root(), ++_updateNumber); }
     void Update(std::string_view json) { Update(Document(json)); }  // for what the client writes; throws like Document
     void Clear();
 
