@@ -34,14 +34,23 @@ protected:
     // Called once for each class, so it names members of its own object, and always the same ones. A derived class
     // calls its base's last.
     virtual void List(Members& members) = 0;
+    void ClearMembers();  // tells only them: for a Read that replaces the entity whole
 
 private:
     friend class Mirror;
     const MemberTable& Table() const;
-    void ClearMembers();
 
     mutable NotCopied<const MemberTable*> _table;  // a copy may be of a base class
 };
+
+// Reads by the node's own Read. An entity may also use that name for a member.
+template <class T>
+void ReadNode(T& node, const JsonView& json, int updateNumber) {
+    if constexpr (requires { node.Read.Value; })
+        node.Entity::Read(json, updateNumber);
+    else
+        node.Read(json, updateNumber);
+}
 
 // Takes down what the entities of one class consist of. It keeps the keys as views: give it literals.
 class Members {
@@ -69,7 +78,7 @@ private:
     static constexpr Operations OperationsOf = {
         typeid(T), [](const MirrorNode& member) -> const void* { return &static_cast<const T&>(member); },
         [](MirrorNode& member) { static_cast<T&>(member).Clear(); },
-        [](MirrorNode& member, const JsonView& json, int number) { static_cast<T&>(member).Read(json, number); },
+        [](MirrorNode& member, const JsonView& json, int number) { ReadNode(static_cast<T&>(member), json, number); },
         [](const MirrorNode& member, std::string& text) { static_cast<const T&>(member).Write(text); }};
 
     Members(MemberTable& table, const Entity& prototype) : _table(table), _prototype(prototype) {}
@@ -90,7 +99,7 @@ bool CanBeItem(const JsonView& json) {
 template <class T>
 bool ReadItem(T& item, const JsonView& json, int updateNumber) {
     if constexpr (std::is_base_of_v<MirrorNode, T>)
-        item.Read(json, updateNumber);
+        ReadNode(item, json, updateNumber);
     else
         json.To(item);
     if constexpr (std::is_base_of_v<Entity, T>) return item.Deleted.Value != 1;
