@@ -1,0 +1,81 @@
+#pragma once
+#include "engine/scene/Owner.h"
+#include "framework/core/IMainThreadTicker.h"
+#include "framework/core/log/ILogger.h"
+#include "framework/core/utils/JsonText.h"
+
+#include <atomic>
+#include <map>
+#include <mutex>
+
+namespace Tessane {
+
+class ServiceLocator;
+
+// The settings that outlive the program: one JSON object of texts, read at the start and written whole at the tick
+// after a change, and at quit. A write that fails is tried again each second. A file that cannot be read is copied
+// aside.
+//
+// Any thread may Load, Save and Delete; the rest is for the main thread. The game uses it through a LocalDataGroup.
+class JsonFileLocalDataStorage final : public Owner, public IMainThreadTicker {
+public:
+    // `prefix` stands before every tag in the file; `filePath` begins in the framework's folder. Adds itself to the
+    // locator's tickers.
+    JsonFileLocalDataStorage(ServiceLocator& locator, std::string prefix, std::string_view filePath);
+    ~JsonFileLocalDataStorage() override;
+
+    // A text is stored as it is, all else as JsonText.h writes it. What is stored already is no change.
+    template <class T>
+    void Save(std::string_view tag, const T& value) {
+        if constexpr (Json::Text<T>)
+            SaveText(tag, value);
+        else
+            SaveText(tag, Json::ToText(value));
+    }
+    // The default when nothing or an empty text is stored, and, with a Warning, when it is no T. Parses at each call.
+    template <class T>
+    T Load(std::string_view tag, T defaultValue) const {
+        T value = std::move(defaultValue);
+        LoadText(tag, typeid(T), [&](const std::string& text) {
+            if constexpr (Json::Text<T>)
+                value = text;
+            else
+                value = Json::FromText<T>(text);
+        });
+        return value;
+    }
+    void Delete(std::string_view tag);
+
+    // A backup lies beside the file, with `suffix` behind its name. It holds all that is stored at this moment.
+    void MakeBackupFile(std::string_view suffix);
+    // The tags that begin with `tagPrefix` become what they are in the backup; nothing changes when that is missing or
+    // unreadable. Settings keep what they have cached: LocalDataGroup::LoadBackupFile sees to that too.
+    void LoadBackupFile(std::string_view suffix, std::string_view tagPrefix = {});
+
+    void Tick() override;
+
+private:
+    using Texts = std::map<std::string, std::string>;
+
+    std::string KeyOf(std::string_view tag) const;
+    void SaveText(std::string_view tag, std::string_view text);
+    void LoadText(std::string_view tag, std::type_index type,
+                  const std::function<void(const std::string&)>& read) const;
+    std::optional<Texts> ReadFile(const std::string& path) const;
+    void SetAside(const std::string& path) const;
+    bool WriteFile(const std::string& path) const;
+    void WritePending();
+    Routine WriteAtEndOfFrame();
+
+    const Ref<ServiceLocator> _locator;
+    const std::string _prefix;
+    const LoggerWrapper _logger;
+    const std::string _filePath;
+    double _nextWriteSeconds = 0;  // since start-up
+
+    mutable std::mutex _mutex;  // never held while logging: whoever listens to the log may read a setting
+    Texts _texts;
+    std::atomic<bool> _isPending = false;
+};
+
+}  // namespace Tessane
