@@ -1,6 +1,7 @@
 #include "tests/support/engine/EngineTest.h"
 #include "tests/support/framework/SampleRoot.h"
 
+#include <fmt/format.h>
 #include <random>
 
 namespace Tessane {
