@@ -57,7 +57,7 @@ public:
 
     void Accept(const Request& upgrade) {
         _stream.async_accept(upgrade, [this, self = shared_from_this()](error_code error) {
-            if (error) return _board.Forget(_id);
+            if (error) return End();
             Read();
             WriteNext();
         });
@@ -74,9 +74,14 @@ public:
     }
 
 private:
+    void End() {
+        _isClosing = true;
+        _board.Forget(_id);
+    }
+
     void Read() {
         _stream.async_read(_buffer, [this, self = shared_from_this()](error_code error, std::size_t) {
-            if (error) return _board.Forget(_id);
+            if (error) return End();
             const std::string frame = beast::buffers_to_string(_buffer.data());
             _buffer.clear();
             _speaksText = _stream.got_text();
@@ -91,7 +96,7 @@ private:
             _stream.text(_speaksText);
             _stream.async_write(asio::buffer(_outbox.front()),
                                 [this, self = shared_from_this()](error_code error, std::size_t) {
-                                    if (error) return _board.Forget(_id);
+                                    if (error) return End();
                                     _outbox.pop_front();
                                     WriteNext();
                                 });
