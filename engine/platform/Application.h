@@ -5,6 +5,7 @@
 #include "engine/content/Resources.h"
 #include "engine/input/Input.h"
 #include "engine/platform/Device.h"
+#include "engine/platform/FrameAlarm.h"
 #include "engine/platform/Preferences.h"
 #include "engine/platform/Product.h"
 #include "engine/scene/Scene.h"
@@ -60,6 +61,7 @@ public:
     std::optional<int> ServerPort;  // replaces the port in the addresses of the game's servers
     int TargetFrameRate = 60;       // frames a second, with a display; 0 or less: as many as there is time for
     Event<> QuittingEvent;          // once, after the last frame, while the scene still stands
+    Engine::FrameAlarm FrameAlarm;  // heard only with a display: without one, frames keep their length
 
 private:
     void RunFrame(double seconds);

@@ -48,7 +48,8 @@ void MainLoop::WaitForFrame() {
     // Counted from when the last frame was due, so that oversleeping does not add up. Lost time is not made good.
     const auto length = std::chrono::round<Stopwatch::duration>(Duration(FrameLength(_application)));
     _due = std::max(_due + length, Stopwatch::now());
-    std::this_thread::sleep_until(_due);
+    if (!_application.HasDisplay()) return std::this_thread::sleep_until(_due);
+    if (_application.FrameAlarm.WaitUntil(_due)) _due = std::min(_due, Stopwatch::now());
 }
 
 void MainLoop::ReadSystemEvents() {

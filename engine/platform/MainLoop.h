@@ -13,8 +13,8 @@ public:
     // From now on SIGINT and SIGTERM no longer kill the process: they quit the application.
     explicit MainLoop(Application& application);
 
-    // Waits until the next frame is due and plays it. Without a display it counts exactly SecondsPerFrame, however
-    // long it took, so that every run is like the other.
+    // Waits until the next frame is due, or the application's FrameAlarm rings, and plays it. Without a display it
+    // counts exactly SecondsPerFrame, however long it took, so that every run is like the other.
     void PlayFrame();
 
 private:
