@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/scene/Owner.h"
-#include "framework/net/messages/WebClientConfig.h"
 #include "framework/net/transport/NetworkResponse.h"
 #include "framework/net/transport/NetworkThread.h"
+#include "framework/net/transport/WebClientConfig.h"
 
 #include <optional>
 
@@ -41,7 +41,8 @@ private:
 
     void OnOpen(std::chrono::milliseconds latency);
     void OnResponse(NetworkResponse& response);
-    void OnEnd(std::string_view logLine, const Callback<>& callback);
+    void OnEnd(std::string_view logLine, Callback<> callback);
+    void Drop();
 
     NetworkThread& _thread;
     const std::string _serverUrl;

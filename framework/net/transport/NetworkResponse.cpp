@@ -1,0 +1,46 @@
+#include "framework/net/transport/NetworkResponse.h"
+
+#include "engine/base/Console.h"
+#include "framework/net/transport/MaskSecrets.h"
+
+#include <stdexcept>
+
+namespace Tessane {
+
+namespace {
+
+constexpr std::string_view Separator{"\0\n", 2};
+
+std::optional<Document> ParsePiece(std::string_view piece, std::size_t spare, const ILogger& logger) {
+    try {
+        if (piece.find_first_not_of(" \t\r\n") != piece.npos)
+            if (Document document(piece, spare); document.Root().IsObject()) return document;
+        logger.Error("cannot parse data", {MaskSecrets(piece)});
+    } catch (const std::invalid_argument& error) {
+        logger.Error(std::string("error parsing json: \n") + error.what(),
+                     {DescribeException(std::current_exception()), MaskSecrets(piece)});
+    }
+    return std::nullopt;
+}
+
+}  // namespace
+
+std::vector<std::string_view> SplitFrame(std::string_view frame) {
+    std::vector<std::string_view> pieces;
+    for (std::size_t begin = 0; begin < frame.size();) {
+        const std::size_t end = std::min(frame.find(Separator, begin), frame.size());
+        if (end > begin) pieces.push_back(frame.substr(begin, end - begin));
+        begin = end + Separator.size();
+    }
+    return pieces;
+}
+
+NetworkResponse ParseFrame(std::string_view frame, const ILogger& logger, std::size_t spare) {
+    NetworkResponse response;
+    for (const std::string_view piece : SplitFrame(frame))
+        if (auto document = ParsePiece(piece, spare + (frame.end() - piece.end()), logger))
+            response.DataUpdates.push_back(std::move(*document));
+    return response;
+}
+
+}  // namespace Tessane
