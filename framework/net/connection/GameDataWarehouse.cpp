@@ -1,0 +1,68 @@
+#include "framework/net/connection/GameDataWarehouse.h"
+
+#include "framework/core/ServiceLocator.h"
+#include "framework/net/connection/ConnectionEvents.h"
+#include "framework/net/connection/GameState.h"
+
+namespace Tessane {
+
+GameDataWarehouse::GameDataWarehouse(const ILogger& logger, Callback<NetworkResponseArrived> onResponseArrived,
+                                     IDataUpdateListener* dataUpdateListener, std::shared_ptr<Model::Root> data)
+    : Data(std::move(data)),
+      _logger(logger.GetWrapper("DATA")),
+      _onResponseArrived(std::move(onResponseArrived)),
+      _dataUpdateListener(dataUpdateListener) {
+    Services::Core()->AddTicker(this);
+}
+
+GameDataWarehouse::~GameDataWarehouse() {
+    if (Services::Initialized()) Services::Core()->RemoveTicker(this);
+}
+
+void GameDataWarehouse::Tick() {
+    if (_responses.empty()) return;
+    const int updateNumberBefore = Data->UpdateNumber();
+    std::vector<NetworkResponseArrived> completions;
+    for (const NetworkResponse& response : std::exchange(_responses, {}))
+        for (const Document& update : response.DataUpdates)
+            if (const auto arrived = HandleSingleDataUpdate(update)) completions.push_back(*arrived);
+
+    AnnounceChangesSince(updateNumberBefore);
+    for (const NetworkResponseArrived& arrived : completions) _onResponseArrived(arrived);
+}
+
+std::optional<NetworkResponseArrived> GameDataWarehouse::HandleSingleDataUpdate(const Document& update) {
+    Model::Root& root = *Data;
+    if (_dataUpdateListener) _dataUpdateListener->OnDataUpdate(update, root);
+    const int updateNumberBefore = root.UpdateNumber();
+    root.Update(update);
+    if (root.ChangedSince(updateNumberBefore).empty()) return std::nullopt;
+
+    // The members keep their values, so an old error is still there.
+    NetworkResponseArrived arrived;
+    if (root.Error.CameWith(root) && !root.Error.Value.empty()) {
+        _logger.Error("game error: " + root.Error.Value);
+        RiseGameState<GameStateCritical>(root.Error.Value);
+        arrived.Success = false;
+    }
+    if (root.ServerInfo.CameWith(root) && !root.ServerInfo.Value.empty()) {
+        _logger.Info("server message: " + root.ServerInfo.Value);
+        Services::Core()->EventsHub.Rise(ErrorEventData{root.ServerInfo.Value});
+        arrived.Success = false;
+    }
+    if (root.ReqId.CameWith(root) && root.ReqId.Value > 0) arrived.ReqId = root.ReqId.Value;
+    return arrived;
+}
+
+void GameDataWarehouse::AnnounceChangesSince(int updateNumber) const {
+    std::vector<AnyEvent> events;
+    std::string types;
+    for (const auto& changed : Data->ChangedSince(updateNumber)) {
+        types += (events.empty() ? "" : "\n") + FullNameOf(changed.Type);
+        events.emplace_back(changed.Type, std::shared_ptr<const void>(Data, changed.Member));
+    }
+    _logger.Info("types:\n" + types);
+    Services::Core()->EventsHub.Rise(std::move(events));
+}
+
+}  // namespace Tessane
