@@ -28,9 +28,9 @@ struct FrameworkTest::LogRecorder {
 };
 
 FrameworkTest::FrameworkTest(TessaneInitializer& (*addInitializer)(SceneObject&))
-    : _addInitializer(addInitializer), _log(std::make_shared<LogRecorder>(_console)) {
+    : _log(std::make_shared<LogRecorder>(_console)) {
     _console.IgnoreWhile(&Services::Initialized);  // then each line of the console is in the log too
-    Start();
+    if (addInitializer) Start(addInitializer);
 }
 
 FrameworkTest::~FrameworkTest() {
@@ -40,7 +40,9 @@ FrameworkTest::~FrameworkTest() {
     Services::SetServiceLocator(nullptr);
 }
 
-void FrameworkTest::Start() {
+void FrameworkTest::Start(TessaneInitializer& (*addInitializer)(SceneObject&)) {
+    _addInitializer = addInitializer;
+    _application->ServerPort = _serverPort;
     SceneObject& app = Root().AddChild("App");
     app.SetActive(false);
     _addInitializer(app).ForTests = {_clock, _clock, _disk, [this](ServiceLocator& locator) {
@@ -57,7 +59,7 @@ void FrameworkTest::Quit() {
 void FrameworkTest::Restart() {
     _application.emplace(TestOptions(_data));
     _clock->Advance(1);
-    Start();
+    Start(_addInitializer);
 }
 
 void FrameworkTest::Step() {

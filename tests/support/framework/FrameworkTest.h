@@ -24,6 +24,9 @@ protected:
     explicit FrameworkTest(TessaneInitializer& (*addInitializer)(SceneObject&) = &AddInitializer<TestInitializer>);
     ~FrameworkTest() override;
 
+    // For a fixture that has things to prepare first: it gives the constructor null, and calls this.
+    void Start(TessaneInitializer& (*addInitializer)(SceneObject&));
+
     ServiceLocator& Core() { return *Services::Core(); }
     void Quit();     // tells of the quit; scene and services still stand
     void Restart();  // ends the application, and starts another one on the same data folder, a second later
@@ -42,12 +45,12 @@ protected:
 
     const std::shared_ptr<TestClock> _clock = std::make_shared<TestClock>();
     const std::shared_ptr<FullDiskFileSystem> _disk = std::make_shared<FullDiskFileSystem>();
+    std::optional<int> _serverPort;  // the application's ServerPort, from the next start on
 
 private:
     struct LogRecorder;
-    void Start();
 
-    TessaneInitializer& (*const _addInitializer)(SceneObject&);
+    TessaneInitializer& (*_addInitializer)(SceneObject&) = nullptr;
     const std::shared_ptr<LogRecorder> _log;
 };
 

@@ -1,0 +1,50 @@
+#include "tests/support/framework/ConnectedTest.h"
+
+namespace Tessane {
+
+ConnectedTest::ConnectedTest(TessaneInitializer& (*addInitializer)(SceneObject&))
+    : FrameworkTest(nullptr), _server({.Clock = [clock = _clock] { return clock->GetUnixTimeSeconds(); }}) {
+    _serverPort = _server.Port();
+    Start(addInitializer);
+}
+
+void ConnectedTest::Control(std::string_view command) {
+    const std::string_view word = command.substr(0, command.find(' '));
+    if (word == "silence") _isSilent = command == "silence on";
+    _server.Control(command);
+    if (!Client().IsConnected()) return;
+
+    if (word == "drop") {
+        EXPECT_TRUE(WaitUntil([this] { return !Client().IsConnected(); })) << command;
+    } else if (word == "push" || word == "maintenance" || word == "version") {
+        const int before = Client().Data().UpdateNumber();
+        EXPECT_TRUE(WaitUntil([&] { return Client().Data().UpdateNumber() > before; })) << command;
+    }
+}
+
+void ConnectedTest::Settle() {
+    const auto isIdle = [this] { return Client().IsConnected() && Client().WaitingForRequestsCount() == 0; };
+    do {
+        ASSERT_TRUE(StepUntil(isIdle));
+        Step();  // a listener may send the next request
+    } while (!isIdle());
+}
+
+bool ConnectedTest::WaitUntil(const std::function<bool()>& condition, double seconds) {
+    _isWaiting = true;
+    const bool holds = StepUntil(condition, seconds);
+    _isWaiting = false;
+    return holds;
+}
+
+bool ConnectedTest::IsAnythingUnderWay() {
+    const int id = Client().RequestIdInFlight();
+    if (id != 0 && id != _swallowedRequestId && _isSilent) {
+        const auto requests = _server.Requests();
+        if (!requests.empty() && requests.back().Id == id) _swallowedRequestId = id;
+    }
+    const bool isAnswerComing = id != 0 && id != _swallowedRequestId;
+    return _isWaiting || isAnswerComing || Client().IsConnecting() || FrameworkTest::IsAnythingUnderWay();
+}
+
+}  // namespace Tessane
