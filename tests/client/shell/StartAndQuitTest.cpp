@@ -15,6 +15,8 @@ using namespace testing;
 using namespace std::chrono_literals;
 namespace fs = std::filesystem;
 
+constexpr int PortWithoutServer = 1;  // whatever listens on the usual one is not ours
+
 struct StartAndQuitTest : Test {
     std::set<fs::path> LogFiles() const { return {fs::directory_iterator(Data.Path() / "tessane/logs"), {}}; }
     std::string NewestLog() const { return ReadWholeFile(*LogFiles().rbegin()).value(); }
@@ -26,7 +28,8 @@ struct StartAndQuitTest : Test {
                                   const char* value = nullptr) {
     const fs::path client = ProgramFolder() / "client";
     unsetenv("DISPLAY");
-    execl(client.c_str(), "client", product, "--frames", "10", "--data", data.c_str(), option, value, nullptr);
+    execl(client.c_str(), "client", product, "--frames", "10", "--port", std::to_string(PortWithoutServer).c_str(),
+          "--data", data.c_str(), option, value, nullptr);
     std::abort();
 }
 
@@ -72,6 +75,7 @@ TEST_F(StartAndQuitTest, WhatGoesWrongIsSaidAndShowsInTheExitCode) {
     std::chrono::steady_clock::time_point toldAt;
     {
         Application application(TestOptions(data));
+        application.ServerPort = PortWithoutServer;
         MainLoop loop(application);
         application.LoadScene();
         Services::Core()->BackgroundWorker.TryExecuteOnBackgroundThread(action, "long job");
