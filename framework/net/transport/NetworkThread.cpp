@@ -190,7 +190,7 @@ private:
 
         websocket::permessage_deflate deflate;  // by default with windows of 15 bits that outlast a message
         deflate.client_enable = true;
-        deflate.compLevel = std::clamp(static_cast<int>(_config.CompressionLevel), 0, 9);
+        deflate.compLevel = std::clamp(_config.CompressionLevel, 0, 9);
         deflate.msg_size_threshold = std::max(_config.MinDataLengthToCompress, 0);
         _stream->set_option(deflate);
         // Without keep_alive_pings Beast counts neither a pong nor a piece of a frame as a sign of life.
@@ -201,14 +201,14 @@ private:
             [](websocket::request_type& request) { request.set(beast::http::field::cache_control, "no-cache"); }));
         _stream->auto_fragment(false);
 
-        _response.result(0);  // stays so without an answer
         _askedAt = Clock::now();
         _stream->async_handshake(_response, _address.Authority, _address.Target, Then(&Connection::OnUpgraded));
     }
 
     void OnUpgraded(error_code error) {
+        // The status cannot tell whether there was an answer: without one, Beast makes it 500.
+        if (error && error != websocket::condition::handshake_failed) return FailAttempt(error);
         const int status = static_cast<int>(_response.result_int());
-        if (error && status == 0) return FailAttempt(error);
         _listener->OnStatus(status);
         if (error) return Fail(fmt::format("{} (HTTP {})", error.message(), status));
 
