@@ -93,7 +93,10 @@ TEST_F(PlatformTest, WithoutADisplayAFrameCountsAndTakesASixtiethOfASecond) {
     _application->TargetFrameRate = 1000;
     MainLoop loop(*_application);
     const auto start = std::chrono::steady_clock::now();
-    for (int frame = 0; frame < 8; ++frame) loop.PlayFrame();
+    for (int frame = 0; frame < 8; ++frame) {
+        _application->FrameAlarm.Ring();
+        loop.PlayFrame();
+    }
     EXPECT_GE(std::chrono::steady_clock::now() - start, 150ms) << "no hurry after the slow frame";
     EXPECT_NEAR(Time::Real(), 8 * SecondsPerFrame, 1e-9);
 
@@ -101,6 +104,31 @@ TEST_F(PlatformTest, WithoutADisplayAFrameCountsAndTakesASixtiethOfASecond) {
     loop.PlayFrame();
     EXPECT_TRUE(_application->HasQuit());
     for (const int number : {SIGINT, SIGTERM}) std::signal(number, SIG_DFL);
+}
+
+TEST_F(PlatformTest, WithADisplayTheAlarmEndsOneWait) {
+    setenv("SDL_VIDEODRIVER", "dummy", 1);
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    ApplicationOptions options = TestOptions(_data);
+    options.HasDisplay = true;
+    options.WindowSize = Vector2{64, 64};
+    _application.emplace(options).TargetFrameRate = 1;
+    MainLoop loop(*_application);
+    const auto timeOfFrame = [&] {
+        const auto start = std::chrono::steady_clock::now();
+        loop.PlayFrame();
+        return std::chrono::steady_clock::now() - start;
+    };
+    loop.PlayFrame();
+    const std::jthread ringer([&] {
+        std::this_thread::sleep_for(20ms);
+        _application->FrameAlarm.Ring();
+    });
+    EXPECT_LT(timeOfFrame(), 500ms);
+    EXPECT_THAT(timeOfFrame(), testing::AllOf(testing::Gt(500ms), testing::Lt(1500ms)));
+
+    for (const int number : {SIGINT, SIGTERM}) std::signal(number, SIG_DFL);
+    for (const char* name : {"SDL_VIDEODRIVER", "SDL_AUDIODRIVER"}) unsetenv(name);
 }
 
 TEST_F(PlatformTest, PreferencesAndTheDeviceIdOutliveTheRun) {
