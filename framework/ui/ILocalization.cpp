@@ -1,0 +1,14 @@
+#include "framework/ui/ILocalization.h"
+
+#include "framework/core/utils/StringExtensions.h"
+
+namespace Tessane {
+
+std::optional<std::string> ILocalization::TryTranslate(std::string_view tag,
+                                                       const std::vector<std::string>& args) const {
+    const std::optional<std::string> text = FindText(tag);
+    if (!text) return std::nullopt;
+    return StringExtensions::TryFormat(*text, args).value_or(*text);
+}
+
+}  // namespace Tessane
