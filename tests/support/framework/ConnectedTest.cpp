@@ -15,7 +15,9 @@ void ConnectedTest::Control(std::string_view command) {
     if (!Client().IsConnected()) return;
 
     if (word == "drop") {
-        EXPECT_TRUE(WaitUntil([this] { return !Client().IsConnected(); })) << command;
+        // The next connection may open within the same frame.
+        const std::size_t before = _server.UpgradeCount();
+        EXPECT_TRUE(WaitUntil([&] { return !Client().IsConnected() || _server.UpgradeCount() > before; })) << command;
     } else if (word == "push" || word == "maintenance" || word == "version") {
         const int before = Client().Data().UpdateNumber();
         EXPECT_TRUE(WaitUntil([&] { return Client().Data().UpdateNumber() > before; })) << command;

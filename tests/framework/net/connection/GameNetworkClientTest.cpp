@@ -209,16 +209,16 @@ TEST_F(GameNetworkClientTest, Only502IsAMaintenanceAndTheServersOwnWordReplacesI
     EXPECT_THAT(std::exchange(Calls, {}), ElementsAre("lost"));
 
     Control("refuse 502");
-    Client().RecreateClient("test", Note("open"), Note("down"));
-    Step();
     Events.clear();
+    Client().RecreateClient("test", Note("open"), Note("down"));
     ASSERT_TRUE(StepUntilCalled());
     const Model::MaintenanceOn& maintenance = Client().Data().MaintenanceOn;
     EXPECT_EQ(maintenance.EndTimestamp(), _clock->GetUnixTimeSeconds() + 900);
     EXPECT_TRUE(maintenance.IsServerDown);
     StepSeconds(20);
     EXPECT_THAT(Calls, ElementsAre("down"));
-    EXPECT_THAT(Events, ElementsAre("free: error", "ServerDown", "State: Tessane::GameStateMaintenance"));
+    EXPECT_THAT(Events, ElementsAre("recreate", "free: recreate client", "free: error", "ServerDown",
+                                    "State: Tessane::GameStateMaintenance"));
     EXPECT_EQ(_server.UpgradeCount(), 3u);
 
     Control("refuse 0");
