@@ -1,0 +1,16 @@
+#pragma once
+#include "framework/net/mirror/Tree.h"
+
+namespace Velmora::Bridge {
+
+// The ids of the guilds that the last search has found.
+class GuildSearchResult : public Array<std::int64_t> {
+public:
+    // A search is under way. Every change of the list takes it back, so set it behind the Clear.
+    bool ManualClear = false;
+
+protected:
+    void OnUpdate(Change) override { ManualClear = false; }
+};
+
+}  // namespace Velmora::Bridge
