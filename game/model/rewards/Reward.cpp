@@ -3,12 +3,14 @@
 
 #include "framework/core/Services.h"
 #include "framework/ui/ITutorialState.h"
+#include "game/model/player/Player.h"
 #include "game/model/rewards/ChestResult.h"
 #include "game/model/rewards/DailyLoginRewards.h"
 #include "game/model/rewards/FacebookFriendsRewards.h"
 #include "game/model/rewards/LevelUpRewards.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Velmora::Bridge {
 
@@ -21,6 +23,16 @@ void AppendSkin(ItemConfigs& items, std::uint64_t id, std::int64_t amount = 1) {
 bool IsTaken(int rewardNo, std::uint64_t takenBits) {
     return rewardNo >= 1 && rewardNo <= 64 && (takenBits >> (rewardNo - 1) & 1) != 0;
 }
+
+float LevelSpan(const Player& player) {
+    const auto& start = player.XpForCurrentLevel;
+    const auto& end = player.XpForNextLevel;
+    if (!start.Present() || !end.Present() || end.Value < start.Value) return 0;
+    return static_cast<float>(static_cast<std::uint64_t>(end.Value) - static_cast<std::uint64_t>(start.Value));
+}
+
+// What is negative or beyond 64 bits must not be cast, and counts 0.
+std::uint64_t WholeXp(double xp) { return Converter::FromNumber<std::uint64_t>(std::trunc(xp)).value_or(0); }
 
 }  // namespace
 
@@ -45,6 +57,12 @@ ItemConfigs Reward::Get() const {
     if (items.empty()) Services::Log("GAME").Info("missing reward");
     return items;
 }
+
+std::uint64_t Reward::GetExactXpFromXpPercent(const Player& player) const {
+    return WholeXp(static_cast<double>(LevelSpan(player) * XpPercent.Value) / 100);
+}
+
+std::uint64_t XpFromPercent(float percent, const Player& player) { return WholeXp(percent / 100 * LevelSpan(player)); }
 
 void ChestReward::List(Members& members) { Reward::List(members("dupen", EnergyFromDuplicate)); }
 

@@ -25,4 +25,8 @@ protected:
     void List(Members& members) override;
 };
 
+// The experience that a share of the player's level is worth, as screens and sums show it. It is worked out in single
+// precision, so it may be a little off GetExactXpFromXpPercent. Both are 0 while the level's bounds are not known.
+std::uint64_t XpFromPercent(float percent, const Player& player);
+
 }  // namespace Velmora::Bridge
