@@ -160,6 +160,7 @@ void GameNetworkClient::RecreateClient(const std::string& reason, Callback<> onC
 }
 
 void GameNetworkClient::CreateConnection(const std::string& reason) {
+    _previousRecreateAt = Now();  // or a late attempt that is refused would be followed by the next one at once
     // Without an address the attempt fails like any other.
     _connection = std::make_unique<WebSocketClient>(_thread, NetworkSettings().GetWebSocketsUrl().value_or(""), _logger,
                                                     _settings ? _settings->WebClientConfig : WebClientConfig{});

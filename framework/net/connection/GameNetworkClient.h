@@ -38,8 +38,8 @@ public:
     // never runs for a request that is dropped.
     void SendMessage(NetworkMessage message, Callback<bool> onResponseReceived = {}, bool isBlocking = false);
 
-    // Drops the connection and all requests, and connects again: at once, or a second after the previous call. The
-    // callbacks replace those of that call; the first one runs before any queued request goes out.
+    // Drops the connection and all requests, and connects again: at once, or a second after the previous call or
+    // attempt. The callbacks replace those of that call; the first one runs before any queued request goes out.
     void RecreateClient(const std::string& reason, Callback<> onConnectionCreatedOnce = {},
                         Callback<> onServerDownOnce = {});
 

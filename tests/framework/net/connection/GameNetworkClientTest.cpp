@@ -255,6 +255,16 @@ TEST_F(GameNetworkClientTest, RestartsWithinASecondMakeOneConnectionASecondAfter
     EXPECT_THAT(Log(), Not(Contains(EndsWith(") reason: second"))));
 }
 
+TEST_F(GameNetworkClientTest, ALateAttemptIsNotFollowedByAnotherAtOnce) {
+    Connect();
+    Client().RecreateClient("late");
+    ASSERT_TRUE(StepUntil([&] { return Client().IsConnecting(); }));
+    Step();
+    Client().RecreateClient("next");
+    StepSeconds(0.9);
+    EXPECT_FALSE(Client().IsConnecting() || Client().IsConnected());
+}
+
 TEST_F(GameNetworkClientTest, TheDevelopersDelayHoldsARequestBackAndEndsWithItsConnection) {
     if (DeviceInfo::IsProdBuild) GTEST_SKIP();
     Connect();
