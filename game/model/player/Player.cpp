@@ -1,6 +1,7 @@
 #include "game/model/player/Player.h"
 
 #include "framework/core/utils/BitwiseUtils.h"
+#include "game/model/guild/Guilds.h"
 
 #include <bit>
 
@@ -47,6 +48,18 @@ bool Player::IsConnectedToFacebook() const { return BitwiseUtils::GetBit(Platfor
 std::string Player::PlatformString() const {
     char digits[32];
     return {digits, std::to_chars(digits, std::end(digits), static_cast<std::uint32_t>(Platform.Value), 2).ptr};
+}
+
+bool Player::AmIGuildMaster(const Guilds& guilds) const {
+    const auto guild = guilds.GetGuild(GuildId.Value);
+    const auto master = guild ? guild->Members.GetGuildMaster() : nullptr;
+    return master && master->Id == Id.Value;
+}
+
+bool Player::AmIDeputy(const Guilds& guilds) const {
+    const auto guild = guilds.GetGuild(GuildId.Value);
+    const auto me = guild && Id.Present() ? guild->Members.GetMember(Id.Value) : nullptr;
+    return me && me->Deputy.Value;
 }
 
 PlayerMount::PlayerMount(std::uint64_t id, std::int64_t expiredTime) {
