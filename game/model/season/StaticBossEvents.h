@@ -33,6 +33,10 @@ public:
     std::shared_ptr<const BossEventReward> Get(int no) const;
 };
 
+// The root's two tables. A listener goes by the class.
+class GoldRushRewards : public BossEventRewards {};
+class ChestRushRewards : public BossEventRewards {};
+
 class BossEventStreak : public Entity {
 public:
     Primitive<float> Multiplier;
