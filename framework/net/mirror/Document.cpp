@@ -100,8 +100,9 @@ Document::~Document() {
 JsonView Document::Root() const { return JsonLibrary::View(_parsed->root()); }
 
 std::size_t JsonView::Size() const {
-    const auto* list = std::get_if<List>(&_value);
-    return list ? JsonLibrary::Of(*list).size() : 0;
+    if (const auto* list = std::get_if<List>(&_value)) return JsonLibrary::Of(*list).size();
+    const auto* object = std::get_if<Object>(&_value);
+    return object ? JsonLibrary::Of(*object).size() : 0;
 }
 
 JsonView JsonView::operator[](std::string_view key) const {
@@ -117,6 +118,16 @@ JsonView JsonView::operator[](std::string_view key) const {
 [[gnu::flatten]] void JsonView::Walk(void* use, void (*call)(void*, const JsonView&)) const {
     if (const auto* list = std::get_if<List>(&_value))
         for (const simdjson::dom::element element : JsonLibrary::Of(*list)) call(use, JsonLibrary::View(element));
+}
+
+[[gnu::flatten]] std::size_t JsonView::FirstElements(std::span<JsonView> elements) const {
+    std::size_t count = 0;
+    if (const auto* list = std::get_if<List>(&_value))
+        for (const simdjson::dom::element element : JsonLibrary::Of(*list)) {
+            if (count == elements.size()) break;
+            JsonLibrary::Fill(elements[count++], element);
+        }
+    return count;
 }
 
 std::string JsonView::ToText() const {

@@ -3,10 +3,22 @@
 #include "framework/net/mirror/JsonLibrary.h"
 #include "framework/net/mirror/Mirror.h"
 
+#include <boost/unordered/unordered_flat_map.hpp>
 #include <cassert>
-#include <unordered_map>
 
 namespace Tessane {
+
+namespace {
+
+// Keys are a few letters long: calling memcmp takes longer than comparing them.
+bool IsSameKey(std::string_view one, std::string_view other) {
+    if (one.size() != other.size()) return false;
+    for (std::size_t i = 0; i < one.size(); ++i)
+        if (one[i] != other[i]) return false;
+    return true;
+}
+
+}  // namespace
 
 // The members of one class of entities.
 class MemberTable {
@@ -18,7 +30,7 @@ public:
 
         std::string_view Key;
         std::ptrdiff_t Offset;
-        mutable std::size_t Next = 0;  // the place of the member that followed it in the last document
+        mutable const Member* Next = nullptr;  // the member that followed it in the last document
     };
 
     Members Filler(const Entity& prototype) { return Members(*this, prototype); }
@@ -30,21 +42,21 @@ public:
 
     // The server keeps to one order, so the member that followed `last` before is tried first. `last` may be null.
     const Member* Find(std::string_view key, const Member* last) const {
-        std::size_t& place = last ? last->Next : _first;
-        if (All[place].Key != key) {
+        const Member*& next = last ? last->Next : _first;
+        if (!next || !IsSameKey(next->Key, key)) [[unlikely]] {
             const auto found = _places.find(key);
             if (found == _places.end()) return nullptr;
-            place = found->second;
+            next = &All[found->second];
         }
-        return &All[place];
+        return next;
     }
 
     std::vector<Member> All;
     std::vector<Member> PlainOnes;
 
 private:
-    std::unordered_map<std::string_view, std::size_t> _places;
-    mutable std::size_t _first = 0;
+    boost::unordered_flat_map<std::string_view, std::size_t> _places;
+    mutable const Member* _first = nullptr;
 };
 
 Members& Members::Add(std::string_view key, const MirrorNode& member, const Operations& operations, bool isPlain) {
@@ -62,15 +74,16 @@ Members& Members::Or(std::string_view key) {
 const MemberTable& Entity::Table() const {
     if (!_table.Value) {
         // Facts about classes, not state of the game. Main thread only, like the whole tree.
-        static std::unordered_map<const std::type_info*, MemberTable> tables;
-        const auto [found, isNew] = tables.try_emplace(&typeid(*this));
-        if (isNew) {
+        static boost::unordered_flat_map<const std::type_info*, std::unique_ptr<MemberTable>> tables;
+        std::unique_ptr<MemberTable>& table = tables[&typeid(*this)];
+        if (!table) {
+            table = std::make_unique<MemberTable>();
             Entity& prototype = const_cast<Entity&>(*this);
-            Members members = found->second.Filler(prototype);
+            Members members = table->Filler(prototype);
             prototype.List(members);
             members("del", prototype.Deleted);
         }
-        _table.Value = &found->second;
+        _table.Value = table.get();
     }
     return *_table.Value;
 }

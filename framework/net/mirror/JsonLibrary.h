@@ -10,19 +10,25 @@ namespace Tessane {
 
 struct JsonLibrary {
     static JsonView View(simdjson::dom::element value) {
-        using enum simdjson::dom::element_type;
         JsonView view;
+        Fill(view, value);
+        return view;
+    }
+    static void Fill(JsonView& view, simdjson::dom::element value) {
+        using enum simdjson::dom::element_type;
+        if (value.type() == INT64) [[likely]] {  // most values are, and a test is cheaper than the switch's jump
+            view._value = value.get_int64().value_unsafe();
+            return;
+        }
         switch (value.type()) {
-            case NULL_VALUE: break;
+            default: view._value = std::monostate(); break;
             case BOOL: view._value = value.get_bool().value_unsafe(); break;
-            case INT64: view._value = value.get_int64().value_unsafe(); break;
             case UINT64: view._value = value.get_uint64().value_unsafe(); break;
             case DOUBLE: view._value = value.get_double().value_unsafe(); break;
             case STRING: view._value = value.get_string().value_unsafe(); break;
             case ARRAY: view._value = std::bit_cast<JsonView::List>(value.get_array().value_unsafe()); break;
             case OBJECT: view._value = std::bit_cast<JsonView::Object>(value.get_object().value_unsafe()); break;
         }
-        return view;
     }
     static simdjson::dom::array Of(const JsonView::List& list) { return std::bit_cast<simdjson::dom::array>(list); }
     static simdjson::dom::object Of(const JsonView::Object& object) {

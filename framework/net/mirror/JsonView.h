@@ -9,6 +9,7 @@
 #pragma once
 #include "framework/core/utils/Converter.h"
 
+#include <span>
 #include <tuple>
 
 namespace Tessane {
@@ -26,7 +27,7 @@ public:
     bool IsNull() const { return std::holds_alternative<std::monostate>(_value); }
     bool IsList() const { return std::holds_alternative<List>(_value); }
     bool IsObject() const { return std::holds_alternative<Object>(_value); }
-    std::size_t Size() const;  // of a list
+    std::size_t Size() const;  // the number of elements or members
     JsonView operator[](std::string_view key) const;
 
     // Calls use(key, value), in the document's order. Only an object has members.
@@ -63,24 +64,22 @@ private:
 
     void Walk(void* use, void (*call)(void* use, std::string_view key, const JsonView& value)) const;
     void Walk(void* use, void (*call)(void* use, const JsonView& element)) const;
+    std::size_t FirstElements(std::span<JsonView> elements) const;  // how many it has filled
     std::string ToText() const;
     template <class T>
-    std::optional<T> ToNumber() const;
+    [[gnu::noinline]] std::optional<T> ToNumber() const;  // the rare cases, so that To is small enough to be inlined
 
     std::variant<std::monostate, bool, std::int64_t, std::uint64_t, double, std::string_view, List, Object> _value;
 };
 
 template <class T>
-void JsonView::To(T& target) const {
+inline void JsonView::To(T& target) const {
     if constexpr (Positional<T>) {
         target = {};
-        int position = 0;
-        ForEachElement([&](const JsonView& element) {
-            int i = 0;
-            std::apply([&](auto... field) { ((i++ == position ? element.To(target.*field) : void()), ...); },
-                       T::Positions);
-            ++position;
-        });
+        JsonView elements[std::tuple_size_v<decltype(T::Positions)>];
+        const std::size_t count = FirstElements(elements);
+        std::size_t i = 0;
+        std::apply([&](auto... field) { ((i < count ? elements[i++].To(target.*field) : void()), ...); }, T::Positions);
     } else if constexpr (std::same_as<T, std::string>) {
         if (const auto* text = std::get_if<std::string_view>(&_value))
             target = *text;

@@ -1,8 +1,8 @@
 #pragma once
 #include "framework/net/mirror/Entity.h"
 
+#include <bit>
 #include <iterator>
-#include <unordered_map>
 
 namespace Tessane {
 
@@ -33,13 +33,13 @@ public:
 
     Iterator begin() const { return {_entries.data(), _entries.data() + _entries.size()}; }
     Iterator end() const { return {_entries.data() + _entries.size(), _entries.data() + _entries.size()}; }
-    std::size_t Size() const { return _places.size(); }
-    bool Empty() const { return _places.empty(); }
-    bool Contains(const Key& id) const { return _places.contains(id); }
+    std::size_t Size() const { return _size; }
+    bool Empty() const { return _size == 0; }
+    bool Contains(const Key& id) const { return PlaceOf(id) != Nowhere; }
 
     std::shared_ptr<T> Find(const Key& id) const {  // or null
-        const auto found = _places.find(id);
-        return found == _places.end() ? nullptr : _entries[found->second].Value;
+        const Place place = PlaceOf(id);
+        return place == Nowhere ? nullptr : _entries[place].Value;
     }
     template <class Matches>  // matches(const T&); null if none does
     std::shared_ptr<T> FindIf(Matches matches) const {
@@ -64,9 +64,9 @@ public:
         return value;
     }
     void Remove(const Key& id) {
-        const auto found = _places.find(id);
-        if (found == _places.end()) return;
-        Erase(_entries[found->second]);
+        const Place place = PlaceOf(id);
+        if (place == Nowhere) return;
+        Erase(_entries[place]);
         Finish(_updateNumber, Change::ByClient);
     }
     template <class Matches>
@@ -83,9 +83,10 @@ public:
 
     void Read(const JsonView& json, int updateNumber) {
         if (std::exchange(ClearWhenKeysAreDifferentOnce, false) && !HasTheKeysOf(json)) EraseAll();
+        if (_entries.empty()) MakeRoom(json.Size());
         std::size_t place = 0;
-        ForEachEntry(json, [&](const Key& id, const JsonView& value) {
-            place = Provide(id, place);
+        ForEachEntry(json, [&](Key id, const JsonView& value) {
+            place = Provide(std::move(id), place);
             Entry& entry = _entries[place++];
             if (!ReadItem(*entry.Value, value, updateNumber)) Erase(entry);
         });
@@ -108,6 +109,9 @@ public:
     bool ClearWhenKeysAreDifferentOnce = false;
 
 private:
+    using Place = std::uint32_t;  // in _entries
+    static constexpr Place Nowhere = ~Place{0};
+
     template <class Use>
     static void ForEachEntry(const JsonView& json, Use use) {
         if constexpr (requires { T::KeyOf(json); }) {
@@ -130,21 +134,46 @@ private:
         std::size_t all = 0, known = 0;
         ForEachEntry(json, [&](const Key& id, const JsonView&) {
             ++all;
-            const auto found = _places.find(id);
-            if (found == _places.end() || isNamed[found->second]) return;
-            isNamed[found->second] = true;
+            const Place place = PlaceOf(id);
+            if (place == Nowhere || isNamed[place]) return;
+            isNamed[place] = true;
             ++known;
         });
         return all == known && all == Size();
     }
 
     // The place of an entry, which is made if need be. Updates mostly have the map's order, hence the guess.
-    std::size_t Provide(const Key& id, std::size_t guess) {
+    std::size_t Provide(Key id, std::size_t guess) {
         if (guess < _entries.size() && _entries[guess].Id == id && _entries[guess].Value) return guess;
-        if (_entries.size() > 2 * Size()) CloseGaps();
-        const auto [found, isNew] = _places.try_emplace(id, _entries.size());
-        if (isNew) GiveId(*_entries.emplace_back(id, std::make_shared<T>()).Value, id);
-        return found->second;
+        if (2 * (_entries.size() + 1) > _slots.size()) MakeRoom(_size / 2 + 4);
+        Place& place = _slots[SlotOf(id)];
+        if (place == Nowhere) {
+            const Entry& entry = _entries.emplace_back(std::move(id), std::make_shared<T>());
+            GiveId(*entry.Value, entry.Id);
+            place = static_cast<Place>(_entries.size() - 1);
+            ++_size;
+        }
+        return place;
+    }
+
+    Place PlaceOf(const Key& id) const { return _slots.empty() ? Nowhere : _slots[SlotOf(id)]; }
+
+    // The slot that leads to the entry, or else the free one that would.
+    std::size_t SlotOf(const Key& id) const {
+        constexpr std::uint64_t GoldenRatio = 0x9E3779B97F4A7C15;  // a number's hash is the number: this spreads it
+        for (std::size_t slot = std::hash<Key>()(id) * GoldenRatio >> 32;; ++slot) {
+            slot &= _slots.size() - 1;
+            const Place place = _slots[slot];
+            if (place == Nowhere || (_entries[place].Id == id && _entries[place].Value)) return slot;
+        }
+    }
+
+    // Closes the gaps, too.
+    void MakeRoom(std::size_t more) {
+        std::erase_if(_entries, [](const Entry& entry) { return !entry.Value; });
+        _slots.assign(std::bit_ceil(2 * (_size + more)), Nowhere);
+        _entries.reserve(_slots.size() / 2);
+        for (Place place = 0; place < _entries.size(); ++place) _slots[SlotOf(_entries[place].Id)] = place;
     }
 
     static void GiveId([[maybe_unused]] T& value, [[maybe_unused]] const Key& id) {
@@ -154,20 +183,20 @@ private:
 
     // Leaves a gap, so that no other entry has to move.
     void Erase(Entry& entry) {
-        _places.erase(entry.Id);
         entry.Value = nullptr;
-    }
-    void CloseGaps() {
-        std::erase_if(_entries, [](const Entry& entry) { return !entry.Value; });
-        for (std::size_t place = 0; place < _entries.size(); ++place) _places[_entries[place].Id] = place;
+        --_size;
     }
     void EraseAll() {
         _entries.clear();
-        _places.clear();
+        _slots.clear();
+        _size = 0;
     }
 
     std::vector<Entry> _entries;
-    std::unordered_map<Key, std::size_t> _places;
+    // A hash table over the entries, a power of two long and at most half full. std::unordered_map would allocate for
+    // each entry, and copy its key.
+    std::vector<Place> _slots;
+    std::size_t _size = 0;  // without the gaps
 };
 
 // Steps over the gaps.

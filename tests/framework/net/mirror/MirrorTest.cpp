@@ -251,6 +251,16 @@ TEST(Mirror, IsChangedByTheClientAndLeavesWhatIsKept) {
     EXPECT_EQ(reward->No.Value, 1);
 }
 
+TEST(Mirror, GrowsAMapThatArrivedEmpty) {
+    Map<int, int> map;
+    map.Read(Document("{}").Root(), 1);
+    for (int id = 0; id < 20; ++id) {
+        ASSERT_FALSE(map.Contains(id));
+        map.Add(id);
+    }
+    EXPECT_EQ(map.Size(), 20u);
+}
+
 TEST(Mirror, KeepsTheOrderOfAMapThroughManyRemovals) {
     Map<int, int> map;
     std::vector<int> expected;
