@@ -1,5 +1,6 @@
 // What a crowded screen costs: a frame, its picture, a row of a list, the memory of an object.
 #include "bench/Budget.h"
+#include "bench/OptionsWith.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/LayoutGroup.h"
 #include "engine/content/Registered.h"
@@ -40,12 +41,6 @@ constexpr std::string_view RowText = R"({
         {"name": "Collect", "position": [220, 0], "size": [140, 60], "Image": {"_color": "#3c7dd9"},
          "Button": {"_onClick": "GiftRow.Collect"}, "children": [
             {"name": "Text", "size": [140, 60], "Label": {"_text": "Collect"}}]}]})";
-
-ApplicationOptions OptionsWith(const TemporaryFolder& data) {
-    ApplicationOptions options;
-    options.DataFolder = data.Path();
-    return options;
-}
 
 struct Stage {
     // A grid of a thousand small pictures, each with a text of its own.

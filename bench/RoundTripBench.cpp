@@ -1,0 +1,150 @@
+// A roll from SendMessage to its callback, through the local server, beside the same bytes over a bare socket.
+#include "bench/Budget.h"
+#include "bench/MeasuredRoot.h"
+#include "bench/RunningFramework.h"
+#include "bench/ServerDocuments.h"
+#include "framework/net/connection/GameNetworkClient.h"
+#include "localserver/LocalServer.h"
+
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sched.h>
+#include <sys/socket.h>
+#include <system_error>
+#include <thread>
+#include <unistd.h>
+
+namespace Tessane {
+
+namespace {
+
+constexpr int TripsInATurn = 20;
+constexpr double MostTimesPlainTcp = 4;  // a roll wakes three threads, the plain exchange two
+
+int Checked(int result) {
+    if (result < 0) throw std::system_error(errno, std::generic_category());
+    return result;
+}
+
+// Holds this thread, and all that it starts, on one core: else the figure tells how soon a sleeping core wakes.
+class OneCore {
+public:
+    OneCore() {
+        Checked(sched_getaffinity(0, sizeof _before, &_before));
+        cpu_set_t one{};
+        CPU_SET(Checked(sched_getcpu()), &one);
+        Checked(sched_setaffinity(0, sizeof one, &one));
+    }
+    ~OneCore() { sched_setaffinity(0, sizeof _before, &_before); }
+
+private:
+    cpu_set_t _before{};
+};
+
+// Two blocking sockets, the answering one on a thread of its own.
+class PlainExchange {
+public:
+    PlainExchange(std::string request, std::string answer) : _request(std::move(request)), _answer(std::move(answer)) {
+        sockaddr_in place{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+        auto* address = reinterpret_cast<sockaddr*>(&place);
+        socklen_t size = sizeof place;
+        const int listener = Checked(socket(AF_INET, SOCK_STREAM, 0));
+        Checked(bind(listener, address, size));
+        Checked(listen(listener, 1));
+        Checked(getsockname(listener, address, &size));
+        Checked(connect(_client, address, size));
+        const int server = Checked(accept(listener, nullptr, nullptr));
+        close(listener);
+        const int on = 1;
+        for (const int end : {_client, server}) Checked(setsockopt(end, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on));
+
+        _server = std::jthread([this, server] {
+            for (std::string request = _request; Receive(server, request) && Send(server, _answer);) {
+            }
+            close(server);
+        });
+    }
+    ~PlainExchange() { close(_client); }
+
+    void Trip() {
+        if (!Send(_client, _request) || !Receive(_client, _received)) throw std::runtime_error("the socket has failed");
+    }
+
+private:
+    static bool Send(int end, const std::string& bytes) {
+        return send(end, bytes.data(), bytes.size(), MSG_NOSIGNAL) == std::ssize(bytes);
+    }
+    static bool Receive(int end, std::string& bytes) {
+        return recv(end, bytes.data(), bytes.size(), MSG_WAITALL) == std::ssize(bytes);
+    }
+
+    const std::string _request, _answer;
+    std::string _received = _answer;
+    const int _client = Checked(socket(AF_INET, SOCK_STREAM, 0));
+    std::jthread _server;
+};
+
+NetworkMessage RollMessage() {
+    LoggedMessage message("battle/move");
+    message.Add("multiplier", 1);
+    message.Add("line", 3);
+    message.Add("battle_id", 9'300'000);
+    message.Add("token", std::string(32, 't'));
+    return message;
+}
+
+class GameExchange : public Owner {
+public:
+    GameExchange(const std::string& login, const std::string& answer) {
+        _server.Control("answer logged/battle/move " + answer);
+        const auto root = std::make_shared<MeasuredRoot>();
+        root->Update(login);
+        _client.Initialize(_noLog, {.Data = root});
+    }
+
+    // Waits as the main loop does between two pictures.
+    void Trip() {
+        std::optional<bool> succeeded;
+        _client.SendMessage(RollMessage(), Late([&](bool success) { succeeded = success; }));
+        const auto deadline = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        Application& application = Application::Current();
+        while (!succeeded && application.FrameAlarm.WaitUntil(deadline)) application.Step();
+        if (succeeded != true) throw std::runtime_error("the roll has failed");
+    }
+
+private:
+    std::shared_ptr<const ConnectionSettings> Settings() const {
+        auto settings = std::make_shared<ConnectionSettings>(*ConnectionSettings::Get());
+        for (auto& server : settings->Servers) server.WebService = _server.WebSocketUrl();
+        return settings;
+    }
+
+    Server::LocalServer _server;
+    const LoggerWrapper _noLog;
+    GameNetworkClient _client{Settings(), {}};
+};
+
+template <class Exchange>
+Turn TripsOf(Exchange& exchange) {
+    return {[&] {
+        for (int trip = 0; trip < TripsInATurn; ++trip) exchange.Trip();
+    }};
+}
+
+void RoundTripsOf20Rolls(benchmark::State& state) {
+    const OneCore oneCore;
+    const RunningFramework framework;
+    const ServerDocuments documents;
+    GameExchange game(documents.Login, documents.Rolls.front());
+    PlainExchange plain(RollMessage().ToJson(), documents.Rolls.front());
+
+    const std::vector<double> best = BestTimes(state, {TripsOf(game), TripsOf(plain)});
+    ReportBudget(state, best[0] / best[1], MostTimesPlainTcp, "times a plain TCP exchange");
+    state.counters["roll_us"] = best[0] * 1000 / TripsInATurn;
+    state.counters["plain_us"] = best[1] * 1000 / TripsInATurn;
+}
+BENCHMARK(RoundTripsOf20Rolls)->Iterations(300)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+}  // namespace
+
+}  // namespace Tessane
