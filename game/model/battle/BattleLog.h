@@ -14,8 +14,8 @@ struct Skirmish {
 
 namespace Velmora::Bridge {
 
-// Every battle that the client knows, by id. In the names of the queries a plain "battle" is a guild battle, except in
-// the first three. A guild id is 0 for a player without a guild; a boss event is everybody's.
+// Every battle that the client knows, by id. A query that takes a guild and names no kind is about guild battles. The
+// guild is 0 for a player without one; a boss event is everybody's.
 class BattleLog : public Map<std::int64_t, Battle> {
 public:
     std::shared_ptr<Battle> GetBattle(std::int64_t id) const { return Find(id); }  // or null
