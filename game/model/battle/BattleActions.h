@@ -3,6 +3,8 @@
 #pragma once
 #include "game/model/battle/Fighters.h"
 
+#include <unordered_map>
+
 namespace Velmora {
 
 struct LineTimestamps {
