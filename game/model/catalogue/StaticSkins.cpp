@@ -1,5 +1,8 @@
 #include "game/model/catalogue/StaticSkins.h"
 
+#include "framework/core/ServiceLocator.h"
+#include "game/model/DataProvider.h"
+#include "game/model/Root.h"
 #include "game/model/catalogue/StaticSkinGroups.h"
 
 namespace Velmora::Bridge {
@@ -10,6 +13,15 @@ template <class Index>
 typename Index::mapped_type FoundOrEmpty(const Index& index, typename Index::key_type key) {
     const auto found = index.find(key);
     return found == index.end() ? typename Index::mapped_type{} : found->second;
+}
+
+std::uint64_t CurrentChestKeyIcon() {
+    const auto core = Services::Core();
+    const auto provider = core ? core->GetService<DataProvider>() : ServiceHandle<DataProvider>();
+    if (!provider) return 0;
+    const Root& root = *provider->Data;
+    const auto season = root.StaticSeasons.Find(root.Season.No.Value);
+    return season ? season->ChestKeyIcon.Value : 0;
 }
 
 }  // namespace
@@ -32,6 +44,17 @@ std::string StaticSkin::GetFormattedQuality() const {
 
 std::uint64_t StaticSkin::GetAsset(PlayerGender gender) const {
     return gender == PlayerGender::Male ? AssetMaleId.Value : AssetFemaleId.Value;
+}
+
+std::uint64_t StaticSkin::GetIconAsset(PlayerGender gender) const {
+    if (Type.Value == SkinType::ChestKey) return CurrentChestKeyIcon();
+    const std::uint64_t male = MaleIconId.Value, female = FemaleIconId.Value;
+    const std::uint64_t femaleFirst = female != 0 ? female : male, maleFirst = male != 0 ? male : female;
+    switch (gender) {
+        case PlayerGender::Male: return IsForGender(gender) ? male : femaleFirst;
+        case PlayerGender::Female: return IsForGender(gender) ? femaleFirst : maleFirst;
+    }
+    return male;
 }
 
 bool StaticSkin::IsForGender(PlayerGender gender) const {
