@@ -113,6 +113,12 @@ void Entity::Write(std::string& text) const {
     CloseJson(text, '}');
 }
 
+std::vector<std::string_view> Entity::Keys() const {
+    std::vector<std::string_view> keys;
+    for (const auto& member : Table().All) keys.push_back(member.Key);
+    return keys;
+}
+
 void Entity::ClearMembers() {
     for (const auto& member : Table().All) member.Clear(member.In(*this));
 }

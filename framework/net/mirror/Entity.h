@@ -26,7 +26,8 @@ public:
     void Clear();  // the listed members; all else is for OnUpdate to reset
     // What the object leaves out stays as it was. Anything but an object changes nothing.
     void Read(const JsonView& json, int updateNumber);
-    void Write(std::string& text) const;  // the members that are present
+    void Write(std::string& text) const;         // the members that are present
+    std::vector<std::string_view> Keys() const;  // of all members, present or not, in the order of List; "del" is last
 
     Primitive<int> Deleted;  // "del": 1 takes it out of its map or list
 
