@@ -3,29 +3,11 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Preferences.h"
 #include "tests/support/engine/EngineTest.h"
+#include "tests/support/framework/EnvironmentVariable.h"
 #include "tests/support/framework/RecordingLogger.h"
-
-#include <cstdlib>
 
 namespace Tessane {
 namespace {
-
-// Sets a variable of the environment while it lives.
-class Variable {
-public:
-    Variable(const char* name, const char* value) : _name(name) {
-        if (const char* old = std::getenv(name)) _old = old;
-        setenv(name, value, true);
-    }
-    ~Variable() {
-        _old ? setenv(_name, _old->c_str(), true) : unsetenv(_name);
-        tzset();
-    }
-
-private:
-    const char* _name;
-    std::optional<std::string> _old;
-};
 
 class DeviceInfoTest : public EngineTest {
 protected:
@@ -69,7 +51,7 @@ TEST(DeviceLocaleTest, LanguageAndCountryComeFromTheEnvironment) {
                  {"eo", "de_AT", "pl_PL", "eo", ""},  {"C.UTF-8", "", "pl_PL", "", ""},
                  {"", "", "POSIX", "", ""},           {"", "", "", "", ""}};
     for (const auto& c : cases) {
-        const Variable all("LC_ALL", c.All), messages("LC_MESSAGES", c.Messages), lang("LANG", c.Lang);
+        const EnvironmentVariable all("LC_ALL", c.All), messages("LC_MESSAGES", c.Messages), lang("LANG", c.Lang);
         const DeviceLocale locale;
         EXPECT_EQ(locale.LanguageCode(), c.Language);
         EXPECT_EQ(locale.CountryCode(), c.Country);
@@ -83,10 +65,10 @@ TEST(DeviceLocaleTest, TheTimeZoneIsNamedByItsOffsetWithoutDaylightSaving) {
                                                          {"VET4:30", "-04:30"},
                                                          {"ODD0:01:30", "-00:01"}};
     for (const auto& [rule, offset] : cases) {
-        const Variable zone("TZ", rule);
+        const EnvironmentVariable zone("TZ", rule);
         EXPECT_EQ(DeviceLocale().TimeZoneName(), "(GMT" + offset + ") Local Time");
     }
-    const Variable zone("TZ", "VET4:30");
+    const EnvironmentVariable zone("TZ", "VET4:30");
     EXPECT_EQ(DeviceLocale(std::make_unique<IOSLocale>()).ToString(),
               "country code: \nlanguage code: \ntime zone name: VET\n");
 }

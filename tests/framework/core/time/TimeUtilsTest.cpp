@@ -1,7 +1,7 @@
 #include "framework/core/time/TimeUtils.h"
 
-#include <cstdlib>
-#include <ctime>
+#include "tests/support/framework/EnvironmentVariable.h"
+
 #include <gmock/gmock.h>
 
 namespace Tessane {
@@ -16,16 +16,9 @@ TEST(TimeUtils, FormatsHoursAndMinutes) {
 }
 
 TEST(TimeUtils, LocalTimeGoesByTheOffsetOfThatDay) {
-    const char* zone = std::getenv("TZ");
-    const auto zoneBefore = zone ? std::optional<std::string>(zone) : std::nullopt;
-    setenv("TZ", "CET-1CEST,M3.5.0,M10.5.0/3", 1);
-    tzset();
-
+    const EnvironmentVariable zone("TZ", "CET-1CEST,M3.5.0,M10.5.0/3");
     EXPECT_TRUE(TimeUtils::TimestampToDateTime(0) == local_days(1970y / 1 / 1) + 1h);
     EXPECT_TRUE(TimeUtils::TimestampToDateTime(1719792000) == local_days(2024y / 7 / 1) + 2h);
-
-    zoneBefore ? setenv("TZ", zoneBefore->c_str(), 1) : unsetenv("TZ");
-    tzset();
 }
 
 }  // namespace Tessane
