@@ -2,10 +2,10 @@
 #include "bench/Budget.h"
 #include "bench/Difference.h"
 #include "bench/LastingTree.h"
-#include "bench/MeasuredRoot.h"
 #include "bench/RunningFramework.h"
 #include "bench/ServerDocuments.h"
 #include "framework/net/mirror/Document.h"
+#include "game/model/Root.h"
 
 #include <fmt/format.h>
 #include <simdjson.h>
@@ -35,7 +35,7 @@ struct MirrorTree : LastingTree {
         return text;
     }
 
-    MeasuredRoot Root;
+    Velmora::Bridge::Root Root;
 };
 
 void ReadAll(LastingTree& tree, const Texts& texts) {

@@ -1,9 +1,9 @@
 // A roll from SendMessage to its callback, through the local server, beside the same bytes over a bare socket.
 #include "bench/Budget.h"
-#include "bench/MeasuredRoot.h"
 #include "bench/RunningFramework.h"
 #include "bench/ServerDocuments.h"
 #include "framework/net/connection/GameNetworkClient.h"
+#include "game/model/Root.h"
 #include "localserver/LocalServer.h"
 
 #include <netinet/in.h>
@@ -97,7 +97,7 @@ class GameExchange : public Owner {
 public:
     GameExchange(const std::string& login, const std::string& answer) {
         _server.Control("answer logged/battle/move " + answer);
-        const auto root = std::make_shared<MeasuredRoot>();
+        const auto root = std::make_shared<Velmora::Bridge::Root>();
         root->Update(login);
         _client.Initialize(_noLog, {.Data = root});
     }
