@@ -50,6 +50,7 @@ public:
     void Set(T value) {
         Storage().Save(Tag, value);
         _cachedValue.emplace(std::move(value));
+        ++_revision;
         if (_onSet) _onSet(*this);
     }
 
@@ -66,7 +67,13 @@ public:
         }
     }
 
-    void Clear() override { _cachedValue.reset(); }
+    void Clear() override {
+        _cachedValue.reset();
+        ++_revision;
+    }
+
+    // Another one after each Set, Modify or Clear: for whoever keeps something that he has made of the value.
+    std::uint64_t Revision() const { return _revision; }
 
 private:
     auto Content() const {
@@ -79,6 +86,7 @@ private:
     const T _defaultValue;
     const OnSet _onSet;
     mutable std::optional<T> _cachedValue;
+    std::uint64_t _revision = 0;
 };
 
 // Settings that are deleted, and brought back from a backup, together. Neither calls their `onSet`.
