@@ -1,0 +1,18 @@
+#include "game/runtime/GameSettings.h"
+
+#include "engine/content/Resources.h"
+
+namespace Velmora {
+
+namespace {
+
+constexpr const char* Path = "GameSettings";
+const RegisteredSettings<GameSettings> registered{Path};
+
+}  // namespace
+
+std::shared_ptr<const GameSettings> GameSettings::Get() {
+    return Resources::Current().LoadSettings<GameSettings>(Path);
+}
+
+}  // namespace Velmora
