@@ -2,7 +2,7 @@
 //
 //     bool, numbers, texts, Json::Object
 //     std::optional     null when it holds nothing
-//     lists             std::vector; for writing any range
+//     lists             std::vector, std::array of just that length; for writing any range
 //     maps              an object, with texts or decimal numbers as names; std::map, std::unordered_map, Json::Map
 //     records           an object, from a struct that lists its members:
 //
@@ -117,6 +117,10 @@ T Read(const Token& token) {
             value.insert(value.end(),
                          {ConvertLeaf<Key>(std::string(name)), Read<typename T::value_type::second_type>(item)});
         });
+    } else if constexpr (requires { std::tuple_size<T>::value; }) {
+        auto items = Read<std::vector<typename T::value_type>>(token);
+        if (items.size() != value.size()) throw std::invalid_argument("a list has another length than its type");
+        std::move(items.begin(), items.end(), value.begin());
     } else if constexpr (requires { value.begin(); }) {
         ReadItems(token, [&](const Token& item) { value.push_back(Read<typename T::value_type>(item)); });
     } else {
