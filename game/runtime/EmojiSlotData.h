@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/base/Namespaces.h"
+
+#include <array>
+#include <cstdint>
+#include <optional>
+
+namespace Velmora {
+
+// One of the places for the emojis that the player takes into battle, as it is stored on the device.
+struct EmojiSlotData {
+    bool IsEmpty() const { return !SkinId; }
+    bool operator==(const EmojiSlotData&) const = default;
+
+    static void List(auto member) {
+        member("SkinId", &EmojiSlotData::SkinId);
+        member("Index", &EmojiSlotData::Index);
+    }
+
+    std::optional<std::uint64_t> SkinId;
+    int Index = 0;
+};
+
+inline constexpr int AmountOfEmojisInSet = 8;
+using EmojiSlots = std::array<EmojiSlotData, AmountOfEmojisInSet>;
+
+// The set of a player who has not chosen yet: the emojis that everybody has, then empty slots.
+constexpr EmojiSlots GenerateEmptySet() {
+    return {{{526, 0}, {525, 1}, {524, 2}, {523, 3}, {{}, 4}, {{}, 5}, {{}, 6}, {{}, 7}}};
+}
+
+}  // namespace Velmora
