@@ -3,13 +3,19 @@
 
 #include <array>
 #include <cstdint>
+#include <memory>
 #include <optional>
 
 namespace Velmora {
 
+namespace Bridge {
+class StaticSkin;
+}
+
 // One of the places for the emojis that the player takes into battle, as it is stored on the device.
 struct EmojiSlotData {
     bool IsEmpty() const { return !SkinId; }
+    std::shared_ptr<const Bridge::StaticSkin> Skin() const;  // from the DataProvider's catalogue; or null
     bool operator==(const EmojiSlotData&) const = default;
 
     static void List(auto member) {
