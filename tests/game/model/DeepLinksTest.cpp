@@ -14,6 +14,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 struct Tutorial : Owner, ITutorialState {
+    std::optional<TutorialProgress> Progress() const override { return {}; }
     bool IsAnyTutorialActive() const override { return IsActive; }
     bool IsActive = false;
 };

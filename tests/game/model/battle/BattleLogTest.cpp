@@ -163,6 +163,7 @@ TEST_F(BattleLogTest, DirtyFightersAreReplacedOnce) {
 
 TEST_F(BattleLogTest, ARollResetsItsFlagsAndOutlastsAClearInATutorial) {
     struct Tutorial : Owner, ITutorialState {
+        std::optional<TutorialProgress> Progress() const override { return {}; }
         bool IsAnyTutorialActive() const override { return IsActive; }
         bool IsActive = true;
     } tutorial;

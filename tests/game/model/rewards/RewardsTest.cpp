@@ -100,6 +100,7 @@ TEST_F(RewardsTest, AChestIsGivenOutOnceForEachOpening) {
 
 TEST_F(RewardsTest, LevelUpRewardsOutliveAClearDuringATutorial) {
     struct Tutorial : Owner, ITutorialState {
+        std::optional<TutorialProgress> Progress() const override { return {}; }
         bool IsAnyTutorialActive() const override { return Active; }
         bool Active = true;
     } tutorial;

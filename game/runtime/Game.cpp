@@ -1,0 +1,165 @@
+#include "game/runtime/Game.h"
+
+#include "framework/core/ServiceLocator.h"
+#include "framework/net/connection/ConnectionEvents.h"
+#include "framework/ui/ITutorialState.h"
+#include "game/model/Root.h"
+#include "game/runtime/DeveloperConsole.h"
+#include "game/runtime/GameEvents.h"
+#include "game/runtime/GameStates.h"
+#include "game/runtime/GameVersion.h"
+#include "game/runtime/LocalDataManager.h"
+#include "game/runtime/messages/PlayerMessages.h"
+
+namespace Velmora {
+
+namespace {
+
+// A platform may tell of a resume while the application is starting, which is no return from the background.
+constexpr int FirstFrameOfResumes = 10;
+
+EventsHub& Events() { return Services::Core()->EventsHub; }
+
+void AddTutorialParams(NetworkMessage& message) {
+    const auto tutorial = Services::Core()->TryGetService<ITutorialState>();
+    const std::optional<TutorialProgress> progress = tutorial ? tutorial->Progress() : std::nullopt;
+    if (!progress || (!progress->SaveOnEndpoint.empty() && progress->SaveOnEndpoint != message.Name())) return;
+
+    message.Add("tut_ver", progress->Version);
+    message.Add("step_no", progress->StepNo);
+    message.Add("step_all", progress->TotalSteps);
+    message.Add("step_name", progress->StepName);
+    message.AddIf("return_to_step", progress->ReturnToStep);
+}
+
+}  // namespace
+
+Game::Game()
+    : _logger(Services::Log("GAME")),
+      DataProvider(std::make_shared<Bridge::Root>()),
+      BattleDataHandler(&_logger, &Events()),
+      BattleLogic(*DataProvider.Data),
+      Gameplay(*this),
+      DeepLinks(nullptr),
+      NetworkClient(ConnectionSettings::Get(), Late(&Game::Restart)) {}
+
+Game::~Game() = default;
+
+void Game::Initialize(JsonFileLocalDataStorage& localDataStorage) {
+    ServiceLocator& core = *Services::Core();
+    core.AddService(this);
+    LocalData = std::make_unique<LocalDataManager>(_logger, localDataStorage, core.EventsHub);
+    core.AddService(LocalData.get());
+    core.AddService(&DataProvider);
+
+    Gameplay.Initialize(_logger);
+    core.AddService(&Gameplay);
+    Listen(core.ApplicationController.PauseEvent, &Game::OnAppPause);
+    core.AddService(&_analyticsParameters);
+    core.AddService(&DeepLinks);
+
+    NetworkClient.Initialize(_logger, {.Data = DataProvider.Data,
+                                       .AnalyticsParameters = &_analyticsParameters,
+                                       .Restart = Late(&Game::RestoreCommunication),
+                                       .ServerTypeProvider = [this] { return LocalData->ServerType.Get(); },
+                                       .UnLoggedMessageParamsProvider = Late(&Game::AddMessageParamsUnLogged),
+                                       .LoggedMessageParamsProvider = Late(&Game::AddMessageParamsLogged),
+                                       .DataUpdateListener = &BattleDataHandler});
+    Listen<Bridge::ForceInit>([this](const Bridge::ForceInit& forceInit) {
+        if (forceInit.Value == 1) Restart();
+    });
+    // The answer that a purchase waits for is dropped with the connection.
+    Listen<WebSocketClientRecreateEventData>(
+        [] { Events().Rise(PaymentEventData{PaymentEventData::StateType::Finished}); });
+}
+
+bool Game::IsPlayerLoggedIn() const {
+    return Gameplay.PlayerLoggedIn && DataProvider.Data->Player.Id.Value != 0 && !LocalData->Token.Get().empty();
+}
+
+void Game::UpdatePlayerData() {
+    if (IsPlayerLoggedIn()) NetworkClient.SendMessage(Messages::PlayerVoidMessage());
+}
+
+void Game::StopTutorial() { Events().Rise(StopTutorialEventData{}); }
+
+// ---- Getting back in
+
+void Game::Restart() {
+    _logger.Info("game restart");
+    _logger.Info("reload internal, full reload: True");
+    Reconnect<GameStateSoftReloadStarted, GameStateHardReloadFinished>("game restart", &Game::StartAnew);
+}
+
+void Game::Reload() {
+    _logger.Info("game reload");
+    _logger.Info("reload internal, full reload: False");
+    Reconnect<GameStateSoftReloadStarted, GameStateSoftReloadFinished>("game restart", &Game::LogInAgain);
+}
+
+void Game::RestoreCommunication() { IsPlayerLoggedIn() ? Reload() : Restart(); }
+
+void Game::OnAppPause(bool paused) {
+    if (paused || Services::Core()->FrameCountProvider.GetFrameCount() < FirstFrameOfResumes) return;
+    if (!IsPlayerLoggedIn()) return Restart();
+
+    _logger.Info("background restore internal");
+    Reconnect<GameStateBackgroundRestoreStarted, GameStateBackgroundRestoreFinished>("background restore",
+                                                                                     &Game::RestoreFromBackground);
+}
+
+template <class Started, class Finished>
+void Game::Reconnect(const std::string& reason, void (Game::*onConnected)()) {
+    RiseGameState<Started>();
+    const auto connected = [this, onConnected] {
+        RiseGameState<Finished>();
+        (this->*onConnected)();
+    };
+    NetworkClient.RecreateClient(reason, Late(connected), [] { RiseGameState<Finished>(); });
+}
+
+void Game::StartAnew() {
+    Gameplay.PlayerLoggedIn = false;
+    // The clearing takes its turn between the two events: the tutorial still finds the data, the new start does not.
+    StopTutorial();
+    Services::Core()->Dispatcher.TryExecuteOnMainThreadAsync([root = DataProvider.Data] { root->Clear(); });
+    RiseGameState<GameStateStartup>();
+}
+
+void Game::LogInAgain() { Listen<PlayerLoggedInEventData>(&Game::OnPlayerLoggedIn); }
+
+void Game::RestoreFromBackground() { Listen<PlayerLoggedInEventData>(&Game::OnPlayerLoggedIn); }
+
+void Game::OnPlayerLoggedIn() {
+    StopListening<PlayerLoggedInEventData>(&Game::OnPlayerLoggedIn);
+    Events().Rise(RefreshDataEventData{});
+}
+
+// ---- What every request carries
+
+void Game::AddMessageParamsUnLogged(NetworkMessage& message) const {
+    message.Add("version", GameVersion::VersionString());
+}
+
+void Game::AddMessageParamsLogged(NetworkMessage& message) const {
+    AddMessageParamsUnLogged(message);
+    const std::string& token = LocalData->Token.Get();
+    message.Add("token", token.empty() ? std::nullopt : std::optional(token));  // none is a Warning
+    AddTutorialParams(message);
+}
+
+// ---- The developer console
+
+void Game::SetupCommands(IShell* shell) {
+    if (!DevTools::Enabled) return;
+    if (!shell) return _logger.Warning("empty shell, no commands created");
+    CommandShell = shell;
+    if (const auto creator = Services::Core()->TryGetService<ICommandsCreator>()) creator->Create(*this, *shell);
+}
+
+void Game::ConnectConsoleOutput() {
+    const auto creator = Services::Core()->TryGetService<ICommandsCreator>();
+    if (creator && CommandShell) _severCommandResponseConnector = creator->ConnectServerResponses(*CommandShell);
+}
+
+}  // namespace Velmora

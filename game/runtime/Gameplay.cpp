@@ -1,0 +1,13 @@
+#include "game/runtime/Gameplay.h"
+
+#include "game/runtime/Game.h"
+
+namespace Velmora {
+
+void Gameplay::Initialize(const ILogger& logger) { AnalyticsActions.Initialize(logger); }
+
+const BattleLogic& Gameplay::BattleLogic() const { return _game.BattleLogic; }
+
+int Gameplay::RequestsInProgressCount() const { return _game.NetworkClient.WaitingForRequestsCount(); }
+
+}  // namespace Velmora

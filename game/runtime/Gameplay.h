@@ -1,0 +1,31 @@
+#pragma once
+#include "game/runtime/actions/AnalyticsActions.h"
+
+namespace Velmora {
+
+class BattleLogic;
+
+// The service through which screens act on the game and ask its rules. It lives as long as the game.
+class Gameplay final : public Owner {
+    Game& _game;  // first, because the action objects are made from it
+
+public:
+    explicit Gameplay(Game& game) : _game(game) {}
+    void Initialize(const ILogger& logger);
+
+    // ---- The rules
+
+    const Velmora::BattleLogic& BattleLogic() const;
+
+    int RequestsInProgressCount() const;  // sent, and not answered yet
+
+    bool AppLaunchSend = false;        // from the run's first login on
+    bool PlayerLoggedIn = false;       // from a login until a full restart
+    bool ServerCommandsAdded = false;  // to the developer console, once in a run
+
+    // ---- The actions
+
+    Velmora::AnalyticsActions AnalyticsActions{*this, _game};
+};
+
+}  // namespace Velmora

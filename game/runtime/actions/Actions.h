@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/scene/Owner.h"
+#include "framework/core/log/ILogger.h"
+
+namespace Tessane {
+class EventsHub;
+class NetworkMessage;
+}  // namespace Tessane
+
+namespace Velmora {
+
+class Game;
+class Gameplay;
+class LocalDataManager;
+namespace Bridge {
+class Root;
+}
+
+// The base of the action objects. Every action goes the same way:
+//   1. It checks what the client can check. If that fails, it logs why and sends nothing.
+//   2. It may change the model at once, which a refusal does not undo: the server's next update does.
+//   3. It sends one message.
+//   4. Its callback learns the verdict once the answer is in the root, and before the root's listeners hear of it.
+//      When the connection is lost meanwhile, the callback never runs.
+class Actions : public Owner {
+public:
+    Actions(Gameplay& gameplay, Game& game) : _gameplay(gameplay), _game(game) {}
+
+    void Initialize(const ILogger& logger);  // until then it logs nothing
+
+protected:
+    enum class Blocking { No, Yes };  // whether the player's input waits for the answer
+
+    void Send(NetworkMessage message, Callback<bool> answered = {}, Blocking blocking = Blocking::No);
+    Callback<bool> OnSuccess(Callback<> onSuccess, Callback<> onError = {});
+
+    Bridge::Root& Data() const;
+    LocalDataManager& LocalData() const;
+    EventsHub& Events() const;
+
+    Gameplay& _gameplay;
+    Game& _game;
+    LoggerWrapper _logger;
+};
+
+}  // namespace Velmora
