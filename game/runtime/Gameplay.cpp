@@ -4,7 +4,10 @@
 
 namespace Velmora {
 
-void Gameplay::Initialize(const ILogger& logger) { AnalyticsActions.Initialize(logger); }
+void Gameplay::Initialize(const ILogger& logger) {
+    PlayerActions.Initialize(logger);
+    AnalyticsActions.Initialize(logger);
+}
 
 const BattleLogic& Gameplay::BattleLogic() const { return _game.BattleLogic; }
 

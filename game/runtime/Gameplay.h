@@ -1,5 +1,6 @@
 #pragma once
 #include "game/runtime/actions/AnalyticsActions.h"
+#include "game/runtime/actions/PlayerActions.h"
 
 namespace Velmora {
 
@@ -25,6 +26,7 @@ public:
 
     // ---- The actions
 
+    Velmora::PlayerActions PlayerActions{*this, _game};
     Velmora::AnalyticsActions AnalyticsActions{*this, _game};
 };
 

@@ -1,0 +1,99 @@
+#include "game/runtime/actions/PlayerActions.h"
+
+#include "framework/net/connection/GameState.h"
+#include "game/model/Root.h"
+#include "game/runtime/Game.h"
+#include "game/runtime/GameStates.h"
+#include "game/runtime/Gameplay.h"
+#include "game/runtime/LocalDataManager.h"
+#include "game/runtime/messages/BattleMessages.h"
+#include "game/runtime/messages/PlayerMessages.h"
+
+namespace Velmora {
+
+namespace {
+
+// False when there is no such message, or it bears the mark already.
+bool Mark(Bridge::PlayerMessages& messages, std::int64_t messageId, Primitive<int> Bridge::PlayerMessage::*mark) {
+    const auto message = messageId > 0 ? messages.Get(messageId) : nullptr;
+    if (!message || (*message.*mark).Value > 0) return false;
+    (*message.*mark).Set(1);
+    return true;
+}
+
+}  // namespace
+
+void PlayerActions::CreateOrLoginPlayer(std::optional<AnyEvent> finishEvent, Callback<> onFinish) {
+    if (LocalData().Token.Get().empty()) return RiseGameState<GameStateCreatePlayer>();
+
+    const auto loggedIn = [this, finishEvent, onFinish] {
+        _gameplay.AppLaunchSend = true;
+        _gameplay.PlayerLoggedIn = true;
+        onFinish();
+        if (finishEvent)
+            Events().Rise(*finishEvent);
+        else
+            RiseGameState<GameStatePlayerLoggedIn>();
+    };
+    Send(Messages::PlayerInitMessage(!_gameplay.AppLaunchSend, LocalData().PreferredLanguage.Get()),
+         OnSuccess(Late(loggedIn)));
+}
+
+void PlayerActions::CreatePlayer() {
+    if (!LocalData().Token.Get().empty()) return _logger.Error("cannot create player, token already exists");
+
+    const auto answered = [this](bool success) {
+        if (success) {
+            _logger.Info("player created");
+            RiseGameState<GameStatePlayerCreated>();
+        } else {
+            _logger.Error("player creation failed");
+            _game.Restart();  // no token will come, and the screens would wait for it for ever
+        }
+    };
+    Send(Messages::CreatePlayerMessage(LocalData().PreferredLanguage.Get()), Late(answered), Blocking::Yes);
+}
+
+void PlayerActions::CheckPlayerName(std::string_view name) {
+    if (!name.empty()) Send(Messages::CheckNameMessage(name, LocalData().PreferredLanguage.Get()));
+}
+
+void PlayerActions::ChangePlayerName(std::string_view name, Callback<bool> onFinish) {
+    Send(Messages::ChangePlayerName(name), onFinish, Blocking::Yes);
+}
+
+void PlayerActions::SetPlayerLook(const std::vector<std::uint64_t>& lookIds) {
+    Send(Messages::PlayerSetSkinMessage(lookIds));
+}
+
+void PlayerActions::ActivateMount(std::uint64_t mountId) {
+    if (mountId != 0) Send(Messages::PlayerActivateMountMessage(mountId));
+}
+
+void PlayerActions::SetPlayerInfoMessage(std::string_view message) { Send(Messages::PlayerSetInfoMessage(message)); }
+
+void PlayerActions::GetHeroHistory(std::int64_t heroId) {
+    if (heroId > 0) Send(Messages::PlayerGetHistoryMessage(heroId));
+}
+
+void PlayerActions::GetPlayerProfile(std::int64_t id, bool checkInvitationStatus, Callback<bool> onFinished) {
+    if (id > 0) Send(Messages::PlayerGetProfileMessage(id, checkInvitationStatus), onFinished);
+}
+
+void PlayerActions::GetBossEventPlayersProfile(std::int64_t eventId) {
+    Send(Messages::GetBossEventPlayersProfileMessage(eventId));
+}
+
+void PlayerActions::ClaimDailyRewards(Callback<bool> onEnd) { Send(Messages::CollectDailyRewardsMessage(), onEnd); }
+
+void PlayerActions::ClaimMessageRewards(std::int64_t messageId, Callback<bool> onFinished) {
+    if (Mark(Data().PlayerMessages, messageId, &Bridge::PlayerMessage::Taken))
+        Send(Messages::ClaimPlayerMessageRewardsMessage(messageId), onFinished);
+}
+
+void PlayerActions::MarkMessageAsRead(std::int64_t messageId) {
+    if (Mark(Data().PlayerMessages, messageId, &Bridge::PlayerMessage::Read))
+        Send(Messages::MarkMessageAsReadMessage(messageId));
+}
+
+}  // namespace Velmora

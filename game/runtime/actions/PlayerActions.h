@@ -1,0 +1,37 @@
+#pragma once
+#include "framework/core/events/EventsHub.h"
+#include "game/runtime/actions/Actions.h"
+
+#include <optional>
+
+namespace Velmora {
+
+// The player's account, profile and inbox, and the profiles of others. A call with an id that cannot be, or with
+// nothing to do, is dropped silently, and its callback never runs.
+class PlayerActions final : public Actions {
+public:
+    using Actions::Actions;
+
+    // Logs in with the stored token; without one it raises GameStateCreatePlayer. Only a success calls `onFinish`, and
+    // then raises `finishEvent`, or GameStatePlayerLoggedIn if there is none.
+    void CreateOrLoginPlayer(std::optional<AnyEvent> finishEvent = {}, Callback<> onFinish = {});
+    // Raises GameStatePlayerCreated, whose listeners find the new token stored. A refusal restarts the game.
+    void CreatePlayer();
+
+    void CheckPlayerName(std::string_view name);  // the verdict arrives in the root's CheckName
+    void ChangePlayerName(std::string_view name, Callback<bool> onFinish = {});
+    void SetPlayerLook(const std::vector<std::uint64_t>& lookIds);
+    void ActivateMount(std::uint64_t mountId);
+    void SetPlayerInfoMessage(std::string_view message);
+
+    void GetHeroHistory(std::int64_t heroId);
+    void GetPlayerProfile(std::int64_t id, bool checkInvitationStatus = false, Callback<bool> onFinished = {});
+    void GetBossEventPlayersProfile(std::int64_t eventId);
+
+    void ClaimDailyRewards(Callback<bool> onEnd = {});
+    // Both mark the inbox message at once, without an event, and drop the call for one that bears the mark already.
+    void ClaimMessageRewards(std::int64_t messageId, Callback<bool> onFinished = {});
+    void MarkMessageAsRead(std::int64_t messageId);
+};
+
+}  // namespace Velmora
