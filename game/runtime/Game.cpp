@@ -10,6 +10,10 @@
 #include "game/runtime/GameVersion.h"
 #include "game/runtime/LocalDataManager.h"
 #include "game/runtime/messages/PlayerMessages.h"
+#include "game/runtime/rules/GiftsInventory.h"
+#include "game/runtime/rules/PlayerChests.h"
+#include "game/runtime/rules/PlayerHandler.h"
+#include "game/runtime/rules/PlayerInventory.h"
 
 namespace Velmora {
 
@@ -52,11 +56,17 @@ void Game::Initialize(JsonFileLocalDataStorage& localDataStorage) {
     core.AddService(LocalData.get());
     core.AddService(&DataProvider);
 
+    const Bridge::Root& root = *DataProvider.Data;
+    PlayerInventory = std::make_unique<Velmora::PlayerInventory>(root, *LocalData, _logger);
+    PlayerChests = std::make_unique<Velmora::PlayerChests>(root, *LocalData);
+    GiftsInventory = std::make_unique<Velmora::GiftsInventory>(DataProvider.Data);
+
     Gameplay.Initialize(_logger);
     core.AddService(&Gameplay);
     Listen(core.ApplicationController.PauseEvent, &Game::OnAppPause);
     core.AddService(&_analyticsParameters);
     core.AddService(&DeepLinks);
+    _playerHandler = std::make_unique<PlayerHandler>(root, Late(&Game::UpdatePlayerData));
 
     NetworkClient.Initialize(_logger, {.Data = DataProvider.Data,
                                        .AnalyticsParameters = &_analyticsParameters,

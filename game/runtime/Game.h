@@ -13,6 +13,7 @@ class JsonFileLocalDataStorage;
 namespace Velmora {
 
 class IShell;
+class PlayerHandler;
 
 // Runs the game for the whole life of the application: it owns the connection, the root, the stored settings, the
 // actions and the rules, and brings the player back after a lost connection or a pause. How far it has got is told by
@@ -47,6 +48,9 @@ public:
     std::unique_ptr<LocalDataManager> LocalData;
     Velmora::DataProvider DataProvider;
     Velmora::BattleDataHandler BattleDataHandler;
+    std::unique_ptr<Velmora::PlayerInventory> PlayerInventory;
+    std::unique_ptr<Velmora::PlayerChests> PlayerChests;
+    std::unique_ptr<Velmora::GiftsInventory> GiftsInventory;
     const Velmora::BattleLogic BattleLogic;
     Velmora::Gameplay Gameplay;
     Velmora::DeepLinks DeepLinks;
@@ -66,6 +70,7 @@ private:
     void AddMessageParamsLogged(NetworkMessage& message) const;
 
     AnalyticsParameters _analyticsParameters;
+    std::unique_ptr<PlayerHandler> _playerHandler;
     std::unique_ptr<Owner> _severCommandResponseConnector;
 };
 

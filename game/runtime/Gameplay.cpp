@@ -9,6 +9,9 @@ void Gameplay::Initialize(const ILogger& logger) {
     AnalyticsActions.Initialize(logger);
 }
 
+PlayerInventory& Gameplay::PlayerInventory() const { return *_game.PlayerInventory; }
+PlayerChests& Gameplay::PlayerChests() const { return *_game.PlayerChests; }
+GiftsInventory& Gameplay::GiftsInventory() const { return *_game.GiftsInventory; }
 const BattleLogic& Gameplay::BattleLogic() const { return _game.BattleLogic; }
 
 int Gameplay::RequestsInProgressCount() const { return _game.NetworkClient.WaitingForRequestsCount(); }

@@ -5,6 +5,9 @@
 namespace Velmora {
 
 class BattleLogic;
+class GiftsInventory;
+class PlayerChests;
+class PlayerInventory;
 
 // The service through which screens act on the game and ask its rules. It lives as long as the game.
 class Gameplay final : public Owner {
@@ -16,6 +19,9 @@ public:
 
     // ---- The rules
 
+    Velmora::PlayerInventory& PlayerInventory() const;
+    Velmora::PlayerChests& PlayerChests() const;
+    Velmora::GiftsInventory& GiftsInventory() const;
     const Velmora::BattleLogic& BattleLogic() const;
 
     int RequestsInProgressCount() const;  // sent, and not answered yet
