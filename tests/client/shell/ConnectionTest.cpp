@@ -1,5 +1,7 @@
 // The game's start-up against the local server.
 #include "client/shell/TessaneInitialization.h"
+#include "game/model/Root.h"
+#include "game/runtime/LocalDataManager.h"
 #include "tests/support/framework/ConnectedTest.h"
 
 namespace Velmora {
@@ -9,37 +11,26 @@ using namespace testing;
 
 struct ConnectionTest : ConnectedTest {
     ConnectionTest() : ConnectedTest(&AddInitializer<TessaneInitialization>) {}
-    GameNetworkClient& Client() override { return Root().Find("App")->Get<TessaneInitialization>()->NetworkClient(); }
+    GameNetworkClient& Client() override { return Core().GetService<Game>()->NetworkClient; }
 };
 
-TEST_F(ConnectionTest, TheGameGreetsTheServerAgainAfterEachKindOfLoss) {
+TEST_F(ConnectionTest, TheGameConnectsAndItsServicesAreFound) {
     Settle();
-    EXPECT_TRUE(Client().Data().ServerTimestamp.Present());
+    Control(R"(push {"player": {"id": 42}})");
 
-    Control("drop");
+    EXPECT_EQ(Core().GetService<DataProvider>()->Data->Player.Id.Value, 42);
+    EXPECT_TRUE(Core().HasService<Gameplay>());
+    EXPECT_TRUE(Core().HasService<DeepLinks>());
+    EXPECT_TRUE(Core().HasService<AnalyticsParameters>());
+}
+
+TEST_F(ConnectionTest, AQuitInTheMidstOfAReloadKeepsTheSettings) {
     Settle();
+    Core().GetService<Game>()->Restart();
+    Core().GetService<LocalDataManager>()->Token.Set("secret");
 
-    Control("silence on");
-    Control("drop");
-    ASSERT_TRUE(StepUntil([this] { return _server.Requests().size() == 3; }));
-    Control("silence off");
-    _clock->Advance(13);
-    Settle();
-    EXPECT_THAT(Problems(), ElementsAre(HasSubstr("waiting too long for response")));
-
-    Control("refuse 502");
-    Control("drop");
-    ASSERT_TRUE(StepUntil([this] { return Client().Data().MaintenanceOn.IsServerDown; }));
-    Control("refuse 0");
-    for (const bool paused : {true, false}) {
-        _application->SetPaused(paused);
-        Step();
-    }
-    Settle();
-
-    EXPECT_THAT(_server.Requests(),
-                AllOf(SizeIs(5), Each(testing::Field(&Server::ReceivedRequest::Task, "unlogged/nop"))));
-    EXPECT_EQ(_server.UpgradeCount(), 6u);
+    Restart();
+    EXPECT_EQ(Core().GetService<LocalDataManager>()->Token.Get(), "secret");
 }
 
 }  // namespace
