@@ -44,7 +44,7 @@ Game::Game()
       BattleDataHandler(&_logger, &Events()),
       BattleLogic(*DataProvider.Data),
       Gameplay(*this),
-      DeepLinks(nullptr),
+      DeepLinks(Late([this] { Gameplay.SocialActions.SendDeepLinks(); })),
       NetworkClient(ConnectionSettings::Get(), Late(&Game::Restart)) {}
 
 Game::~Game() = default;

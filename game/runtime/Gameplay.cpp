@@ -6,6 +6,9 @@ namespace Velmora {
 
 void Gameplay::Initialize(const ILogger& logger) {
     PlayerActions.Initialize(logger);
+    SeasonActions.Initialize(logger);
+    SocialActions.Initialize(logger);
+    ShopActions.Initialize(logger);
     AnalyticsActions.Initialize(logger);
 }
 

@@ -1,6 +1,9 @@
 #pragma once
 #include "game/runtime/actions/AnalyticsActions.h"
 #include "game/runtime/actions/PlayerActions.h"
+#include "game/runtime/actions/SeasonActions.h"
+#include "game/runtime/actions/ShopActions.h"
+#include "game/runtime/actions/SocialActions.h"
 
 namespace Velmora {
 
@@ -33,6 +36,9 @@ public:
     // ---- The actions
 
     Velmora::PlayerActions PlayerActions{*this, _game};
+    Velmora::SeasonActions SeasonActions{*this, _game};
+    Velmora::SocialActions SocialActions{*this, _game};
+    Velmora::ShopActions ShopActions{*this, _game};
     Velmora::AnalyticsActions AnalyticsActions{*this, _game};
 };
 

@@ -1,0 +1,37 @@
+#include "game/runtime/actions/SeasonActions.h"
+
+#include "game/model/Root.h"
+#include "game/runtime/messages/BattleMessages.h"
+#include "game/runtime/messages/PlayerMessages.h"
+
+namespace Velmora {
+
+namespace {
+
+bool MayHaveGuild(const Bridge::Player& player) { return !player.GuildId.Present() || player.GuildId.Value > 0; }
+
+}  // namespace
+
+void SeasonActions::GetLeague() {
+    if (!MayHaveGuild(Data().Player)) return;
+    GetLeagueRanking();
+    Send(Messages::BattleGetLeagueMessage());
+}
+
+void SeasonActions::GetLeagueStats() {
+    if (MayHaveGuild(Data().Player)) Send(Messages::BattleGetLeagueStatsMessage());
+}
+
+void SeasonActions::GetLeagueRanking() { Send(Messages::BattleGetLeagueRankingMessage()); }
+
+void SeasonActions::GetPlayersSeasonRanking() { Send(Messages::PlayerGetIndividualSeasonRankingMessage()); }
+
+void SeasonActions::ClaimSeasonPassRewards(int rewardNo, int premiumNo, Callback<> onSuccess) {
+    if (Bridge::PlayerSeasonPassData& pass = Data().Player.SeasonPassData; pass.Present()) {
+        pass.SetAsTaken(rewardNo, /*premium=*/false);
+        pass.SetAsTaken(premiumNo, /*premium=*/true);
+    }
+    Send(Messages::ClaimSeasonPassRewardsMessage(rewardNo, premiumNo), OnSuccess(std::move(onSuccess)));
+}
+
+}  // namespace Velmora

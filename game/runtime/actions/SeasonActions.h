@@ -1,0 +1,22 @@
+#pragma once
+#include "game/runtime/actions/Actions.h"
+
+namespace Velmora {
+
+// Fetches the league and the season's rankings into the root, and claims tiers of the season pass.
+class SeasonActions final : public Actions {
+public:
+    using Actions::Actions;
+
+    // These two send nothing for a player who is known to have no guild.
+    void GetLeague();  // and, before it, its ranking
+    void GetLeagueStats();
+
+    void GetLeagueRanking();
+    void GetPlayersSeasonRanking();
+
+    // A tier of each track, 0 for none. They count as taken at once, which raises no event.
+    void ClaimSeasonPassRewards(int rewardNo, int premiumNo, Callback<> onSuccess = {});
+};
+
+}  // namespace Velmora

@@ -1,0 +1,30 @@
+#pragma once
+#include "game/runtime/actions/Actions.h"
+
+#include <cstdint>
+#include <string_view>
+
+namespace Velmora {
+
+// Fetches offers, buys, and opens chests.
+class ShopActions final : public Actions {
+public:
+    using Actions::Actions;
+
+    void DownloadOffers(Callback<> onFinish = {});  // calls back whatever the verdict
+    // Buys through the server's console, in place of the store.
+    void FakeBuyOffer(int offerId, Callback<bool> onFinish = {});
+
+    // ---- The player's input waits for the answers of these.
+
+    // Announces a purchase in the store. Without a product id nothing is sent, and nobody is called back.
+    void AddPendingTransaction(std::string_view productId, std::uint32_t subId, Callback<bool> onFinished = {});
+    // For the id 0, `onFinish` hears false at once.
+    void BuyShopProduct(std::int64_t productId, Callback<bool> onFinish = {});
+    // For an id below 1 nothing is sent, and nobody is called back.
+    void BuyFreeOffer(std::int64_t offerId, Callback<bool> onFinish = {});
+    // What they held arrives as the root's ChestResult.
+    void OpenChest(std::int64_t chestId, int amount, bool usingKey);
+};
+
+}  // namespace Velmora

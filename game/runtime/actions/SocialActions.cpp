@@ -1,0 +1,67 @@
+#include "game/runtime/actions/SocialActions.h"
+
+#include "framework/core/ServiceLocator.h"
+#include "game/model/DeepLinks.h"
+#include "game/model/Root.h"
+#include "game/runtime/messages/SocialMessages.h"
+
+namespace Velmora {
+
+namespace {
+
+bool HasAnyId(std::string_view facebookId, std::string_view appleId, std::string_view googlePlayId) {
+    return !facebookId.empty() || !appleId.empty() || !googlePlayId.empty();
+}
+
+}  // namespace
+
+void SocialActions::LoginByPlatformId(const std::string& facebookId, const std::string& facebookToken,
+                                      const std::string& appleId, const std::string& googlePlayId,
+                                      Callback<bool> onFinish) {
+    if (!HasAnyId(facebookId, appleId, googlePlayId)) return onFinish(false);
+    Send(Messages::LoginByPlatformIdMessage(facebookId, facebookToken, appleId, googlePlayId), std::move(onFinish));
+}
+
+void SocialActions::SetPlatformId(const std::string& facebookId, const std::string& facebookToken,
+                                  const std::string& appleId, const std::string& googlePlayId, Callback<bool> onFinish,
+                                  Callback<Callback<bool>> needConfirm) {
+    if (!HasAnyId(facebookId, appleId, googlePlayId)) return onFinish(false);
+
+    const auto link = [=, this](bool confirm, Callback<bool> answered) {
+        Send(Messages::PlayerSetPlatformIdMessage(facebookId, facebookToken, appleId, googlePlayId, confirm),
+             std::move(answered));
+    };
+    const Callback<bool> onDecided = Late([link, onFinish](bool confirmed) {
+        if (!confirmed) return onFinish(false);
+        link(/*confirm=*/true, onFinish);
+    });
+    const Callback<bool> onAnswered = Late([this, onFinish, needConfirm, onDecided](bool success) {
+        if (!success || !Data().SetPlatformId.NeedConfirm()) return onFinish(success);
+        Data().SetPlatformId.Clear();
+        if (!needConfirm.IsLive()) return onFinish(false);
+        needConfirm(onDecided);
+    });
+    link(/*confirm=*/false, onAnswered);
+}
+
+void SocialActions::SendFacebookFriends(const std::vector<std::string>& ids) {
+    Send(Messages::PlayerFacebookFriendsMessage(ids));
+}
+
+void SocialActions::ClaimFacebookFriendsReward(int rewardNo, Callback<bool> onFinished) {
+    Send(Messages::ClaimFacebookFriendsRewardMessage(rewardNo), std::move(onFinished));
+}
+
+void SocialActions::SendFriendCode(std::string_view code, Callback<bool> onFinish) {
+    Send(Messages::PlayerUserFriendCodeMessage(code), std::move(onFinish));
+}
+
+void SocialActions::SendDeepLinks() {
+    const auto links = Services::Core()->TryGetService<DeepLinks>();
+    if (!links || links->LinksCount() == 0) return;
+    Send(Messages::PlayerUseDeepLinkMessage(links->GetLinksString()), Late([links] {
+             if (links) links->Clear();
+         }));
+}
+
+}  // namespace Velmora
