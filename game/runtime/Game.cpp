@@ -136,9 +136,17 @@ void Game::StartAnew() {
     RiseGameState<GameStateStartup>();
 }
 
-void Game::LogInAgain() { Listen<PlayerLoggedInEventData>(&Game::OnPlayerLoggedIn); }
+void Game::LogInAgain() {
+    Listen<PlayerLoggedInEventData>(&Game::OnPlayerLoggedIn);
+    Gameplay.GameActions.Start(std::make_shared<PlayerLoggedInEventData>(),
+                               [] { RiseGameState<GameStateSoftReloadFinished>(); });
+}
 
-void Game::RestoreFromBackground() { Listen<PlayerLoggedInEventData>(&Game::OnPlayerLoggedIn); }
+void Game::RestoreFromBackground() {
+    Listen<PlayerLoggedInEventData>(&Game::OnPlayerLoggedIn);
+    Gameplay.GameActions.BackgroundRestore(std::make_shared<PlayerLoggedInEventData>(),
+                                           [] { RiseGameState<GameStateBackgroundRestoreFinished>(); });
+}
 
 void Game::OnPlayerLoggedIn() {
     StopListening<PlayerLoggedInEventData>(&Game::OnPlayerLoggedIn);

@@ -5,10 +5,12 @@
 namespace Velmora {
 
 void Gameplay::Initialize(const ILogger& logger) {
+    GameActions.Initialize(logger);
     PlayerActions.Initialize(logger);
     SeasonActions.Initialize(logger);
     SocialActions.Initialize(logger);
     ShopActions.Initialize(logger);
+    ServerActions.Initialize(logger);
     AnalyticsActions.Initialize(logger);
 }
 

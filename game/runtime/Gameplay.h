@@ -1,7 +1,9 @@
 #pragma once
 #include "game/runtime/actions/AnalyticsActions.h"
+#include "game/runtime/actions/GameActions.h"
 #include "game/runtime/actions/PlayerActions.h"
 #include "game/runtime/actions/SeasonActions.h"
+#include "game/runtime/actions/ServerActions.h"
 #include "game/runtime/actions/ShopActions.h"
 #include "game/runtime/actions/SocialActions.h"
 
@@ -35,10 +37,12 @@ public:
 
     // ---- The actions
 
+    Velmora::GameActions GameActions{*this, _game};
     Velmora::PlayerActions PlayerActions{*this, _game};
     Velmora::SeasonActions SeasonActions{*this, _game};
     Velmora::SocialActions SocialActions{*this, _game};
     Velmora::ShopActions ShopActions{*this, _game};
+    Velmora::ServerActions ServerActions{*this, _game};
     Velmora::AnalyticsActions AnalyticsActions{*this, _game};
 };
 

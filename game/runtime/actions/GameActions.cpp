@@ -1,0 +1,60 @@
+#include "game/runtime/actions/GameActions.h"
+
+#include "framework/assets/InitialAssetsPreloader.h"
+#include "framework/core/ServiceLocator.h"
+#include "game/runtime/Game.h"
+#include "game/runtime/messages/ServerMessages.h"
+
+namespace Velmora {
+
+void GameActions::Start(std::optional<AnyEvent> finishEvent, Callback<> onFinish) {
+    const Callback<> logIn = Late([=, this] { CreateOrLoginPlayer(finishEvent, onFinish); });
+    _gameplay.ServerActions.DownloadStaticData(Late([logIn] {
+        if (const auto preloader = Services::Core()->TryGetService<InitialAssetsPreloader>())
+            preloader->PreloadAssets(logIn);
+        else
+            logIn();
+    }));
+}
+
+void GameActions::BackgroundRestore(std::optional<AnyEvent> finishEvent, Callback<> onFinish) {
+    const Callback<> finish = Late([=, this] {
+        onFinish();
+        if (finishEvent) Events().Rise(*finishEvent);
+    });
+    _gameplay.ServerActions.BackgroundRestore(
+        Late([this, finish] { _gameplay.ServerActions.DownloadStaticDataInternal(finish); }));
+}
+
+void GameActions::CreateOrLoginPlayer(std::optional<AnyEvent> finishEvent, Callback<> onFinish) {
+    _gameplay.PlayerActions.CreateOrLoginPlayer(std::move(finishEvent), std::move(onFinish));
+}
+
+void GameActions::Restart() { _game.Restart(); }
+
+void GameActions::StopTutorial() { _game.StopTutorial(); }
+
+void GameActions::SetupCommands(IShell* shell) { _game.SetupCommands(shell); }
+
+void GameActions::ResetNetworkSettings() {
+    _game.NetworkClient.NetworkSettings().Reset();
+    _game.NetworkClient.RecreateClient("resetting network settings");
+}
+
+void GameActions::GetStartupConfig(Callback<bool> onFinished) {
+    Send(Messages::StartupConfigMessage(), std::move(onFinished));
+}
+
+void GameActions::SendPushNotificationToken(std::string_view token, Callback<bool> onFinished) {
+    Send(Messages::PlayerSendNotificationTokenMessage(token), std::move(onFinished));
+}
+
+void GameActions::SaveTutorialStep(std::optional<int> restoreState) {
+    Send(Messages::SaveTutorialStepMessage(restoreState));
+}
+
+void GameActions::RateGame(std::string_view email, std::string_view message, int stars, Callback<bool> onFinished) {
+    Send(Messages::RateGameMessage(email, message, stars), std::move(onFinished));
+}
+
+}  // namespace Velmora

@@ -1,0 +1,37 @@
+#pragma once
+#include "framework/core/events/EventsHub.h"
+#include "game/runtime/actions/Actions.h"
+
+#include <optional>
+
+namespace Velmora {
+
+class IShell;
+
+// The way into the game and back into it, and the requests that belong to no feature.
+class GameActions final : public Actions {
+public:
+    class BattleActions;  // BattleActions.h
+    using Actions::Actions;
+
+    // Brings the static data up to date, waits for the hook before login and for the first assets, and goes on with
+    // CreateOrLoginPlayer. If the static data are refused, it ends there, and nobody is called.
+    void Start(std::optional<AnyEvent> finishEvent = {}, Callback<> onFinish = {});
+    // Fetches what was missed during a pause, and the static data if they have changed. It needs no new login.
+    void BackgroundRestore(std::optional<AnyEvent> finishEvent, Callback<> onFinish);
+    void CreateOrLoginPlayer(std::optional<AnyEvent> finishEvent = {}, Callback<> onFinish = {});  // see PlayerActions
+
+    // As those of Game.
+    void Restart();
+    void StopTutorial();
+    void SetupCommands(IShell* shell);
+
+    void ResetNetworkSettings();  // connects to the server that is chosen now; open requests are dropped
+
+    void GetStartupConfig(Callback<bool> onFinished);
+    void SendPushNotificationToken(std::string_view token, Callback<bool> onFinished);
+    void SaveTutorialStep(std::optional<int> restoreState = {});
+    void RateGame(std::string_view email, std::string_view message, int stars, Callback<bool> onFinished);
+};
+
+}  // namespace Velmora

@@ -1,0 +1,45 @@
+#pragma once
+#include "game/runtime/actions/Actions.h"
+
+#include <optional>
+
+namespace Velmora {
+
+// What the client asks of the server itself: static data, texts, addresses, maintenance, the console.
+class ServerActions final : public Actions {
+public:
+    using Actions::Actions;
+
+    // Asks which static data the server has, and goes on with DownloadStaticDataInternal.
+    void DownloadStaticData(Callback<> onFinished);
+    // Downloads them unless the root has those that the server named last, and then runs the hook before login. If they
+    // are refused, `onFinished` never runs.
+    void DownloadStaticDataInternal(Callback<> onFinished);
+    // The hook must call what it is given, at once or later: start, reload and restore all wait for that.
+    void SetBeforeUserLogs(Callback<Callback<>> hook) { _beforeUserLogs = std::move(hook); }
+
+    // Both call back whatever the verdict.
+    void BackgroundRestore(Callback<> onFinished);  // tells the server how far each battle is known
+    void GetClientStrings(std::string_view language, Callback<> onFinish);
+
+    void GetServerCommands();  // and adds them to the developer console
+    void ExecuteServerCommand(std::string_view command, Callback<bool> onFinish = {});
+
+    std::optional<std::string> GetServerUrl() const;          // for HTTP
+    std::optional<std::string> GetGraphicsServerUrl() const;  // comes with the static data
+    void DownloadGraphics(std::string_view platform, int quality, Callback<bool> onFinished);  // the list of files
+
+    // Restarts the game unless a maintenance that was known still goes on. Does nothing while the server is down.
+    void CheckForMaintenance();
+
+    void VoidMessage();  // asks for nothing but the player's news
+    void CheckLatestVersion(Callback<bool> onFinish);
+    void SendAppsFlyerData(std::string_view appsflyerId, Callback<bool> onFinish);
+
+private:
+    void AfterStaticData(const Callback<>& onFinished);
+
+    Callback<Callback<>> _beforeUserLogs;
+};
+
+}  // namespace Velmora
