@@ -1,23 +1,10 @@
 #include "tests/support/game/GameTest.h"
 
+#include "tests/support/game/GameInitializer.h"
+
 #include <boost/json.hpp>
 
 namespace Velmora {
-
-namespace {
-
-class GameInitializer : public TestInitializer {
-    void Initialize() override {
-        TestInitializer::Initialize();
-        _storage.emplace(*Services::Core(), "VL", "local_data/storage.dat");
-        _game.emplace().Initialize(*_storage);
-    }
-
-    std::optional<JsonFileLocalDataStorage> _storage;
-    std::optional<Game> _game;
-};
-
-}  // namespace
 
 GameTest::GameTest() : ConnectedTest(&AddInitializer<GameInitializer>) { Settle(); }
 

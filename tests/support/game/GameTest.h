@@ -19,6 +19,8 @@ namespace Velmora {
 class GameTest : public ConnectedTest, public Owner {
 protected:
     GameTest();  // the connection is open
+    // With a client of the caller's choice, before its first frame.
+    explicit GameTest(TessaneInitializer& (*addInitializer)(SceneObject&)) : ConnectedTest(addInitializer) {}
 
     Velmora::Game& Game() { return *Core().GetService<Velmora::Game>(); }
     Velmora::Gameplay& Gameplay() { return Game().Gameplay; }

@@ -1,0 +1,30 @@
+#include "tests/support/game/ClientTest.h"
+
+#include "engine/base/Names.h"
+
+namespace Velmora {
+
+ClientTest::ClientTest(TessaneInitializer& (*addInitializer)(SceneObject&)) : GameTest(addInitializer) {
+    RecordStates();
+}
+
+void ClientTest::StartAgain() {
+    Restart();
+    RecordStates();
+}
+
+bool ClientTest::WasRaised(std::string_view state) const { return std::ranges::find(_states, state) != _states.end(); }
+
+void ClientTest::RecordStates() {
+    Listen<GameStateEventData>([this](const GameStateEventData& event) { Record(typeid(*event.State)); });
+    Listen<StopTutorialEventData>([this] { Record(typeid(StopTutorialEventData)); });
+    Listen<PlayerLoggedInEventData>([this] { Record(typeid(PlayerLoggedInEventData)); });
+    Listen<RefreshDataEventData>([this] { Record(typeid(RefreshDataEventData)); });
+}
+
+void ClientTest::Record(std::type_index state) {
+    _states.push_back(ShortNameOf(state));
+    Services::Log("STATE").Info(_states.back());
+}
+
+}  // namespace Velmora
