@@ -1,11 +1,164 @@
 #include "tests/support/game/GameTest.h"
 
 #include "framework/ui/ITutorialState.h"
+#include "game/runtime/DeveloperConsole.h"
+#include "game/runtime/GameEvents.h"
+#include "game/runtime/GameSettings.h"
+#include "game/runtime/GameStates.h"
 
 namespace Velmora {
 namespace {
 
 using namespace testing;
+
+struct Tutorial : Owner, ITutorialState {
+    bool IsAnyTutorialActive() const override { return true; }
+    std::optional<TutorialProgress> Progress() const override { return Step; }
+
+    std::optional<TutorialProgress> Step;
+};
+
+TEST_F(GameTest, EachGroupOfRequestsHasItsCommonParameters) {
+    LogIn();
+    Tutorial tutorial;
+    tutorial.Step.emplace();
+    Core().AddService<ITutorialState>(&tutorial);
+    const auto sent = [this](NetworkMessage message) {
+        Client().SendMessage(std::move(message));
+        Settle();
+        return _server.Requests().back().Document;
+    };
+    const auto hasVersion = HasSubstr(R"("version":"1.0.1.180")");
+    const auto hasNoLogin = Not(AnyOf(HasSubstr("token"), HasSubstr("tut_ver")));
+
+    EXPECT_THAT(sent(LoggedMessage("player/void")),
+                AllOf(hasVersion, HasSubstr(R"("token":")" + LocalData().Token.Get() + '"')));
+    EXPECT_THAT(sent(UnLoggedMessage("nop")), AllOf(hasVersion, hasNoLogin));
+    EXPECT_THAT(sent(NetworkMessage("chat")), AllOf(Not(hasVersion), hasNoLogin));
+
+    LocalData().Token.Set("");
+    Answer("logged/player/void");
+    EXPECT_THAT(sent(LoggedMessage("player/void")), Not(HasSubstr("token")));
+    EXPECT_THAT(Problems(), ElementsAre(HasSubstr("token")));
+}
+
+TEST_F(GameTest, ATutorialStepRidesOnTheRequestsThatItNames) {
+    LogIn();
+    Answer("logged/battle/tutorial");
+    Tutorial tutorial;
+    Core().AddService<ITutorialState>(&tutorial);
+
+    const struct {
+        std::optional<TutorialProgress> Step;
+        std::string Sent;
+    } cases[] = {
+        {std::nullopt, R"({"step_no":99})"},
+        {{{2, 3, 20, "roll"}}, R"({"step_no":3,"tut_ver":2,"step_all":20,"step_name":"roll"})"},
+        {{{2, 3, 20, "roll", 0, "battle/tutorial"}},
+         R"({"step_no":3,"tut_ver":2,"step_all":20,"step_name":"roll","return_to_step":0})"},
+        {{{2, 3, 20, "roll", 1, "battle/move"}}, R"({"step_no":99})"},
+    };
+    for (const auto& c : cases) {
+        tutorial.Step = c.Step;
+        LoggedMessage message("battle/tutorial");
+        message.Add("step_no", 99);
+        Client().SendMessage(message);
+        Settle();
+        EXPECT_THAT(TakeRequests(), ElementsAre("logged/battle/tutorial " + c.Sent));
+    }
+}
+
+TEST_F(GameTest, ToBeLoggedInTakesALoginAPlayerAndAToken) {
+    LogIn();
+    const std::string token = LocalData().Token.Get();
+    const std::int64_t id = Data().Player.Id.Value;
+
+    const struct {
+        bool Login, Player, Token, Expected;
+    } cases[] = {
+        {false, true, true, false}, {true, false, true, false}, {true, true, false, false}, {true, true, true, true}};
+    for (const auto& c : cases) {
+        Gameplay().PlayerLoggedIn = c.Login;
+        Data().Player.Id.Set(c.Player ? id : 0);
+        LocalData().Token.Set(c.Token ? token : "");
+        EXPECT_EQ(Game().IsPlayerLoggedIn(), c.Expected);
+        Game().UpdatePlayerData();
+        Settle();
+        EXPECT_EQ(TakeTasks(), std::vector<std::string>(c.Expected, "logged/player/void"));
+    }
+}
+
+TEST_F(GameTest, AFullRestartClearsTheRootBetweenTheTutorialsStopAndTheNewStart) {
+    LogIn();
+    std::vector<bool> hadPlayer;
+    const auto look = [&] { hadPlayer.push_back(Data().Player.Id.Present()); };
+    _owner.Listen<StopTutorialEventData>(look);
+    _owner.Listen<GameStateEventData>([&](const GameStateEventData& state) {
+        if (state.Is<GameStateStartup>()) look();
+    });
+
+    Game().Restart();
+    Settle();
+
+    EXPECT_THAT(hadPlayer, ElementsAre(true, false));
+    EXPECT_FALSE(Gameplay().PlayerLoggedIn);
+}
+
+TEST_F(GameTest, ANewConnectionEndsTheWaitForAPayment) {
+    std::vector<PaymentEventData::StateType> states;
+    _owner.Listen<PaymentEventData>([&](const PaymentEventData& payment) { states.push_back(payment.State); });
+    Control("drop");
+    Settle();
+    EXPECT_THAT(states, ElementsAre(PaymentEventData::StateType::Finished));
+}
+
+TEST_F(GameTest, AResumeCountsFromTheTenthFrameOn) {
+    Restart();
+    const auto restartsIn = [this](int frame, bool paused) {
+        StepFrames(frame - Core().FrameCountProvider.GetFrameCount());
+        TakeLog();
+        Core().ApplicationController.NotifyApplicationPaused(paused);
+        return std::ranges::count(TakeLog(), "[GAME] game restart");
+    };
+    EXPECT_EQ(restartsIn(9, false), 0);
+    EXPECT_EQ(restartsIn(10, true), 0);
+    EXPECT_EQ(restartsIn(10, false), 1);
+}
+
+TEST_F(GameTest, TheConsoleGetsItsCommandsAndTheServersAnswersWhileItsShellLives) {
+    struct Shell : IShell {
+        void Print(std::string_view) override {}
+        void Execute(std::string_view) override {}
+    };
+    struct Console : Owner, ICommandsCreator {
+        void Create(Velmora::Game&, IShell&) override { ++Created; }
+        void AddServerCommands(Velmora::Game&, std::string_view) override {}
+        std::unique_ptr<Owner> ConnectServerResponses(IShell&) override {
+            ++Connected;
+            return nullptr;
+        }
+        int Created = 0, Connected = 0;
+    } console;
+    Core().AddService<ICommandsCreator>(&console);
+    const int once = DevTools::Enabled ? 1 : 0;
+
+    Game().SetupCommands(nullptr);
+    EXPECT_THAT(Problems(), AllOf(SizeIs(once), Each("[GAME] empty shell, no commands created")));
+    {
+        Shell shell;
+        Game().SetupCommands(&shell);
+        Game().ConnectConsoleOutput();
+    }
+    Game().ConnectConsoleOutput();
+    EXPECT_EQ(console.Created, once);
+    EXPECT_EQ(console.Connected, once);
+}
+
+TEST_F(GameTest, TheRepositoryHoldsSettingsWithoutCredentials) {
+    const auto settings = GameSettings::Get();
+    ASSERT_TRUE(settings);
+    EXPECT_THAT(settings->AvatarsUploadCredentials, IsEmpty());
+}
 
 TEST_F(GameTest, TheReportsForTheStatistics) {
     LogIn();
