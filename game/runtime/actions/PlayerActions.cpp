@@ -1,5 +1,6 @@
 #include "game/runtime/actions/PlayerActions.h"
 
+#include "framework/core/DevTools.h"
 #include "framework/net/connection/GameState.h"
 #include "game/model/Root.h"
 #include "game/runtime/Game.h"
@@ -34,6 +35,7 @@ void PlayerActions::CreateOrLoginPlayer(std::optional<AnyEvent> finishEvent, Cal
             Events().Rise(*finishEvent);
         else
             RiseGameState<GameStatePlayerLoggedIn>();
+        if (DevTools::Enabled && !_gameplay.ServerCommandsAdded) _gameplay.ServerActions.GetServerCommands();
     };
     Send(Messages::PlayerInitMessage(!_gameplay.AppLaunchSend, LocalData().PreferredLanguage.Get()),
          OnSuccess(Late(loggedIn)));
