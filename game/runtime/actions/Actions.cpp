@@ -15,6 +15,10 @@ Callback<bool> Actions::OnSuccess(Callback<> onSuccess, Callback<> onError) {
     return Late([onSuccess, onError](bool success) { (success ? onSuccess : onError)(); });
 }
 
+void Actions::Announce(std::type_index type, const void* member) const {
+    Events().Rise(AnyEvent(type, std::shared_ptr<const void>(_game.DataProvider.Data, member)));
+}
+
 Bridge::Root& Actions::Data() const { return *_game.DataProvider.Data; }
 
 LocalDataManager& Actions::LocalData() const { return *_game.LocalData; }

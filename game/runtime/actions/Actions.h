@@ -34,6 +34,12 @@ protected:
     void Send(NetworkMessage message, Callback<bool> answered = {}, Blocking blocking = Blocking::No);
     Callback<bool> OnSuccess(Callback<> onSuccess, Callback<> onError = {});
 
+    // Tells the listeners of a member of the root that the action has changed it.
+    template <class Member>
+    void Announce(const Member& member) const {
+        Announce(typeid(Member), &member);
+    }
+
     Bridge::Root& Data() const;
     LocalDataManager& LocalData() const;
     EventsHub& Events() const;
@@ -41,6 +47,9 @@ protected:
     Gameplay& _gameplay;
     Game& _game;
     LoggerWrapper _logger;
+
+private:
+    void Announce(std::type_index type, const void* member) const;
 };
 
 }  // namespace Velmora
