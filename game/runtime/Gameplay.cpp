@@ -7,6 +7,8 @@ namespace Velmora {
 void Gameplay::Initialize(const ILogger& logger) {
     GameActions.Initialize(logger);
     PlayerActions.Initialize(logger);
+    GuildActions.Initialize(logger);
+    BattleActions.Initialize(logger);
     SeasonActions.Initialize(logger);
     SocialActions.Initialize(logger);
     ShopActions.Initialize(logger);

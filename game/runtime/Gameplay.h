@@ -1,6 +1,8 @@
 #pragma once
 #include "game/runtime/actions/AnalyticsActions.h"
+#include "game/runtime/actions/BattleActions.h"
 #include "game/runtime/actions/GameActions.h"
+#include "game/runtime/actions/GuildActions.h"
 #include "game/runtime/actions/PlayerActions.h"
 #include "game/runtime/actions/SeasonActions.h"
 #include "game/runtime/actions/ServerActions.h"
@@ -39,6 +41,8 @@ public:
 
     Velmora::GameActions GameActions{*this, _game};
     Velmora::PlayerActions PlayerActions{*this, _game};
+    Velmora::GuildActions GuildActions{*this, _game};
+    Velmora::GameActions::BattleActions BattleActions{*this, _game};
     Velmora::SeasonActions SeasonActions{*this, _game};
     Velmora::SocialActions SocialActions{*this, _game};
     Velmora::ShopActions ShopActions{*this, _game};

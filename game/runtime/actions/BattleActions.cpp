@@ -1,0 +1,154 @@
+#include "game/runtime/actions/BattleActions.h"
+
+#include "game/model/Root.h"
+#include "game/model/battle/BattleActions.h"
+#include "game/runtime/Game.h"
+#include "game/runtime/LocalDataManager.h"
+#include "game/runtime/messages/BattleMessages.h"
+
+#include <algorithm>
+
+namespace Velmora {
+
+using namespace Messages;
+
+namespace {
+
+void MarkClaimed(Primitive<int>& canBeClaimed) {
+    if (canBeClaimed.Present()) canBeClaimed.Set(0);
+}
+
+}  // namespace
+
+// ---- Rolls
+
+template <class Message>
+bool GameActions::BattleActions::Roll(int multiplier, int line, std::int64_t battleId, bool isAuto,
+                                      RollSlotType forcedMove, bool forEnergyOffer, Callback<bool> answered) {
+    if (!Data().Player.Present()) return false;
+    if (!forEnergyOffer && !CanPay(multiplier)) return false;
+    if (!IsLineOpen(battleId, line)) return false;
+
+    if (!forEnergyOffer) SpendEnergy(multiplier);
+    SendMove(Message(multiplier, line, battleId, forcedMove, isAuto), std::move(answered));
+    return true;
+}
+
+bool GameActions::BattleActions::BattleRollDices(int multiplier, int line, std::int64_t battleId, bool isAuto,
+                                                 RollSlotType forcedMove, bool forEnergyOffer, Callback<> onSuccess,
+                                                 Callback<> onError) {
+    return Roll<BattleMoveMessage>(multiplier, line, battleId, isAuto, forcedMove, forEnergyOffer,
+                                   OnSuccess(onSuccess, onError));
+}
+
+bool GameActions::BattleActions::TournamentBattleRollDices(int multiplier, int line, std::int64_t battleId, bool isAuto,
+                                                           RollSlotType forcedMove, bool forEnergyOffer,
+                                                           Callback<> onSuccess, Callback<> onError) {
+    return Roll<TournamentBattleMoveMessage>(multiplier, line, battleId, isAuto, forcedMove, forEnergyOffer,
+                                             OnSuccess(onSuccess, onError));
+}
+
+bool GameActions::BattleActions::BossEventRollDices(int multiplier, int line, std::int64_t battleId, bool isAuto,
+                                                    RollSlotType forcedMove, bool forEnergyOffer, Callback<> onSuccess,
+                                                    Callback<> onError) {
+    return Roll<BossEventMoveMessage>(multiplier, line, battleId, isAuto, forcedMove, forEnergyOffer,
+                                      OnSuccess(onSuccess, onError));
+}
+
+bool GameActions::BattleActions::TrainingRollDices(int multiplier, std::int64_t battleNo, int stepNo,
+                                                   Callback<> onSuccess, Callback<> onError) {
+    if (!Data().Player.Present() || !CanPay(multiplier)) return false;
+
+    SpendEnergy(multiplier);
+    SendMove(TrainingMoveMessage(multiplier, battleNo, stepNo), OnSuccess(onSuccess, onError));
+    return true;
+}
+
+bool GameActions::BattleActions::CanPay(int energy) const {
+    const std::int64_t current = Data().Player.Energy.Value;
+    if (current >= energy) return true;
+    _logger.Warning("cannot roll, not enough energy",
+                    {"current: " + std::to_string(current), "required: " + std::to_string(energy)});
+    return false;
+}
+
+// A line that has not begun is open too: that is the skirmish.
+bool GameActions::BattleActions::IsLineOpen(std::int64_t battleId, int line) const {
+    const auto battle = Data().BattleLog.GetBattle(battleId);
+    if (!battle) {
+        _logger.Warning("missing battle", {"battle id: " + std::to_string(battleId)});
+        return false;
+    }
+    const auto& serverTime = Data().ServerTimestamp;
+    const std::int64_t now = serverTime.Present() ? serverTime.GetCurrentTimestamp() : 0;
+    const std::int64_t end = battle->Actions().GetLineTimestamps(line).End;
+    if (now < end) return true;
+    _logger.Warning("cannot execute battle move, line finished",
+                    {"current timestamp: " + std::to_string(now), "line end timestamp: " + std::to_string(end)});
+    return false;
+}
+
+// Falls before the answer comes, so the button never offers a roll that cannot be paid.
+void GameActions::BattleActions::SpendEnergy(int energy) {
+    Bridge::Player& player = Data().Player;
+    player.Energy.Set(player.Energy.Value - energy);
+    Announce(player);
+}
+
+void GameActions::BattleActions::SendMove(NetworkMessage move, Callback<bool> answered) {
+    _game.BattleDataHandler.BattleMoveSent(move.Id());
+    Send(std::move(move), std::move(answered));
+}
+
+// ---- Fetching and watching
+
+void GameActions::BattleActions::GetBattle(std::int64_t battleId, bool addObserver, Callback<> onFinish) {
+    auto& observed = LocalData().ObservedBattles;
+    if (addObserver && std::ranges::find(observed, battleId) == observed.end()) observed.push_back(battleId);
+    Send(BattleGetBattleMessage(battleId, addObserver), Late(onFinish));
+}
+
+void GameActions::BattleActions::GetLineState(std::int64_t battleId, int lineNo, Callback<> onFinish) {
+    Send(BattleGetLineMessage(battleId, lineNo), Late(onFinish));
+}
+
+void GameActions::BattleActions::DeleteBattleObserver(std::int64_t battleId) {
+    if (std::erase(LocalData().ObservedBattles, battleId) > 0) Send(DeleteBattleObserverMessage(battleId));
+}
+
+void GameActions::BattleActions::GetBattlesList() { Send(BattleGetBattlesInfoMessage()); }
+
+void GameActions::BattleActions::GetTournamentBattles() { Send(GetTournamentBattlesMessage()); }
+
+void GameActions::BattleActions::ListenToBattle(std::int64_t battleId, int lineIndex) {
+    _game.BattleDataHandler.ListenToBattle(battleId, lineIndex);
+}
+
+void GameActions::BattleActions::ListenToBattleAllLines(std::int64_t battleId) {
+    _game.BattleDataHandler.ListenToBattleAllLines(battleId);
+}
+
+void GameActions::BattleActions::ClearPreviousMoveRequestId() { _game.BattleDataHandler.ClearPreviousMoveRequestId(); }
+
+// ---- Skirmish energy and emojis
+
+void GameActions::BattleActions::ClaimSkirmishEnergy() {
+    MarkClaimed(Data().Player.EnergySkirmishCanBeClaimed);
+    Send(ClaimSkirmishEnergyMessage());
+}
+
+void GameActions::BattleActions::ClaimBossEventSkirmishEnergy(std::int64_t battleId) {
+    MarkClaimed(Data().Player.BossEventEnergySkirmishCanBeClaimed);
+    Send(ClaimBossEventSkirmishEnergyMessage(battleId));
+}
+
+void GameActions::BattleActions::ClaimTournamentSkirmishEnergy(std::int64_t battleId) {
+    MarkClaimed(Data().Player.EnergyTournamentSkirmishCanBeClaimed);
+    Send(ClaimTournamentSkirmishEnergyMessage(battleId));
+}
+
+void GameActions::BattleActions::UseEmoji(std::int64_t battleId, int lineIndex, std::uint64_t skinId) {
+    Send(UseEmojiMessage(battleId, lineIndex, skinId));
+}
+
+}  // namespace Velmora

@@ -1,0 +1,217 @@
+#include "game/runtime/actions/GuildActions.h"
+
+#include "game/model/Root.h"
+#include "game/runtime/Game.h"
+#include "game/runtime/LocalDataManager.h"
+#include "game/runtime/messages/BattleMessages.h"
+#include "game/runtime/messages/GuildMessages.h"
+#include "game/runtime/messages/PlayerMessages.h"
+
+namespace Velmora {
+
+using namespace Messages;
+
+namespace {
+
+constexpr std::string_view NoCountry = "";  // the player never chooses one for his guild
+
+}  // namespace
+
+// ---- Chats
+
+void GuildActions::GetGuildChat() { Send(GuildGetChatMessage()); }
+
+void GuildActions::GetGuildChat(int messagesCount, std::optional<std::int64_t> otherGuildId,
+                                std::optional<std::int64_t> eventId, bool isTournament) {
+    Send(GuildGetChatMessage(messagesCount, otherGuildId, eventId, isTournament));
+}
+
+void GuildActions::SendGuildChat(std::string_view message, std::optional<std::int64_t> otherGuildId,
+                                 std::optional<std::int64_t> eventId, bool isTournament) {
+    if (!message.empty()) Send(GuildAddChatMessage(message, otherGuildId, eventId, isTournament));
+}
+
+void GuildActions::TranslateGuildChat(std::uint64_t messageId, std::optional<std::int64_t> otherGuildId,
+                                      std::optional<std::int64_t> eventId, std::optional<bool> isTournament) {
+    Send(GuildTranslateChatMessage(messageId, otherGuildId, eventId, isTournament));
+}
+
+void GuildActions::PinMessage(std::uint64_t messageId, bool pin) { Send(PinChatMessage(messageId, pin)); }
+
+void GuildActions::ShareInfo(std::string_view type, std::int64_t battleId, std::int64_t otherGuildId, int lineNo,
+                             const std::optional<std::string>& name, std::optional<int> shields) {
+    Send(GuildAddChatMessage(type, battleId, otherGuildId, lineNo, name, shields));
+}
+
+void GuildActions::ShareCritAttack(std::int64_t battleId, std::int64_t otherGuildId, int lineNo,
+                                   const std::string& attackedName, int shields) {
+    ShareInfo("crit", battleId, otherGuildId, lineNo, attackedName, shields);
+}
+
+void GuildActions::ShareBattleLine(std::int64_t battleId, std::int64_t otherGuildId, int lineNo) {
+    ShareInfo("line", battleId, otherGuildId, lineNo, std::nullopt, std::nullopt);
+}
+
+// ---- Finding guilds
+
+void GuildActions::GuildsSearch(std::string_view name, std::string_view country) {
+    if (auto& result = Data().GuildSearchResult; result.Present()) {
+        result.Set({});
+        result.ManualClear = true;
+        Announce(result);
+    }
+    GetGuildsLeft();
+    Send(GuildSearchMessage(name, country));
+}
+
+void GuildActions::GetGuildsLeft(Callback<> onFinished) { Send(GuildLeftListMessage(), OnSuccess(onFinished)); }
+
+void GuildActions::GetGuildInfo(std::int64_t guildId, Callback<> onInfoReceived) {
+    if (guildId > 0) Send(GuildGetOtherGuildMessage(guildId), OnSuccess(onInfoReceived));
+}
+
+void GuildActions::GetGuildHistory(std::int64_t guildId) {
+    if (guildId > 0) Send(GetGuildHistoryMessage(guildId));
+}
+
+void GuildActions::JoinPopupStatus(std::string_view type) { Send(JoinPopupStatusMessage(type)); }
+
+// ---- Creating, editing and joining
+
+void GuildActions::CreateGuild(std::string_view name, std::string_view description,
+                               const Bridge::GuildBannerLook& guildBanner, int reqLevel, bool isOpen) {
+    if (!EnsureGuildName(name) || !EnsurePlayer()) return;
+    Send(GuildCreateMessage(name, NoCountry, description, guildBanner, isOpen, reqLevel),
+         OnSuccess(Late([this] { _game.Restart(); })), Blocking::Yes);
+}
+
+void GuildActions::EditGuild(std::string_view name, std::string_view description, int reqLevel, bool isOpen,
+                             Callback<bool> onFinish) {
+    if (EnsureGuildName(name)) Send(GuildEditMessage(name, NoCountry, description, isOpen, reqLevel), onFinish);
+}
+
+void GuildActions::SetGuildBannerLook(const Bridge::GuildBannerLook& look) { Send(GuildSetBannerMessage(look)); }
+
+void GuildActions::JoinGuild(std::int64_t guildId, std::optional<std::int64_t> invitationId, bool tutorialActive,
+                             Callback<bool> onFinish, bool showWelcomeInGuildAnimation) {
+    if (guildId == 0) {
+        _logger.Warning("cannot join guild with id: 0");
+        return onFinish(false);
+    }
+    if (!EnsurePlayer()) return onFinish(false);
+
+    const auto answered = [this, onFinish, showWelcomeInGuildAnimation](bool joined) {
+        if (!joined) return onFinish(false);
+        if (auto& recommendation = Data().GuildRecommendationStatus; recommendation.Present()) recommendation.Set(0);
+        onFinish(true);
+        _game.Restart();
+        if (showWelcomeInGuildAnimation) LocalData().ShowWelcomeInGuildAnimation = true;
+    };
+    Send(GuildJoinMessage(guildId, invitationId, tutorialActive ? "tutorial" : "search"), Late(answered),
+         Blocking::Yes);
+}
+
+bool GuildActions::EnsureGuildName(std::string_view name) const {
+    if (name.empty()) _logger.Warning("incorrect guild name to create: ");
+    return !name.empty();
+}
+
+bool GuildActions::EnsurePlayer() const {
+    if (!Data().Player.Present()) _logger.Error("cannot get player");
+    return Data().Player.Present();
+}
+
+// ---- Members
+
+void GuildActions::RemoveGuildMember(std::int64_t guildMemberId, Callback<bool> onRemoved) {
+    if (guildMemberId == 0) return _logger.Warning("cannot remove guild member with id 0");
+
+    Bridge::Root& root = Data();
+    if (const auto guild = root.Guilds.GetGuild(root.Player.GuildId.Value)) guild->Members.Remove(guildMemberId);
+    Announce(root.Guilds);
+    Send(GuildRemoveMemberMessage(guildMemberId), onRemoved);
+}
+
+void GuildActions::MakeGuildMaster(std::int64_t guildMemberId) {
+    if (!EnsureValidData(guildMemberId)) return;
+
+    Bridge::Root& root = Data();
+    root.Guilds.GetGuild(root.Player.GuildId.Value)->Members.GetGuildMaster()->GuildMaster.Set(false);
+    Announce(root.Guilds);
+    Send(GuildGiveOwnerMessage(guildMemberId));
+}
+
+void GuildActions::MakeDeputy(std::int64_t guildMemberId) {
+    if (EnsureValidData(guildMemberId)) Send(GuildMakeDeputyMessage(guildMemberId));
+}
+
+void GuildActions::DemoteDeputy(std::int64_t guildMemberId) {
+    if (EnsureValidData(guildMemberId)) Send(GuildDemoteDeputyMessage(guildMemberId));
+}
+
+bool GuildActions::EnsureValidData(std::int64_t guildMemberId) const {
+    const Bridge::Root& root = Data();
+    if (guildMemberId == 0)
+        _logger.Warning("wrong member id 0");
+    else if (!root.Player.Present())
+        _logger.Warning("cannot get player");
+    else if (!root.Guilds.Present())
+        _logger.Warning("cannot get guilds");
+    else if (!root.Player.AmIGuildMaster(root.Guilds))
+        _logger.Error("you are not GM right now");
+    else
+        return true;
+    return false;
+}
+
+// ---- Invitations and applications
+
+void GuildActions::GetInvitationList() { Send(GetInvitationListMessage()); }
+
+void GuildActions::InviteToGuild(std::int64_t playerId, std::string_view message, Callback<bool> onFinish) {
+    Send(InviteToGuildMessage(playerId, message), onFinish);
+}
+
+void GuildActions::RejectInvitationToGuild(std::int64_t invitationId) {
+    Send(RejectInvitationToGuildMessage(invitationId));
+}
+
+void GuildActions::GetApplicationList() { Send(GetApplicationListMessage()); }
+
+void GuildActions::ApplyToGuild(std::int64_t guildId, std::string_view message, Callback<> onSuccess) {
+    Send(ApplyToGuildMessage(guildId, message), OnSuccess(onSuccess));
+}
+
+void GuildActions::ConfirmGuildApplication(std::int64_t applicationId) {
+    Send(GuildApplicationHandleMessage(applicationId, "accept"));
+}
+
+void GuildActions::RejectGuildApplication(std::int64_t applicationId) {
+    Send(GuildApplicationHandleMessage(applicationId, "reject"));
+}
+
+// ---- Gifts
+
+bool GuildActions::SendBattleGift(int number) {
+    if (number < 1 || number > 3) {
+        _logger.Error("wrong gift number");
+        return false;
+    }
+    Send(BattleSendGiftMessage(number));
+    return true;
+}
+
+void GuildActions::GetGifts() { Send(PlayerGetGiftsMessage()); }
+
+void GuildActions::CollectGift(std::int64_t id, Callback<> onSuccess) {
+    const auto gift = Data().Gifts.Get(id);
+    if (!gift) return;
+
+    Data().Gifts.Remove(id);
+    if (gift->OnUse)
+        gift->OnUse();
+    else
+        Send(PlayerCollectGiftMessage(id), OnSuccess(onSuccess), Blocking::Yes);
+}
+
+}  // namespace Velmora

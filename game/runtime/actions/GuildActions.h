@@ -1,0 +1,89 @@
+#pragma once
+#include "game/runtime/actions/Actions.h"
+
+#include <optional>
+
+namespace Velmora {
+
+namespace Bridge {
+struct GuildBannerLook;
+}
+
+// Guilds, their chats, and gifts. A callback without a parameter runs on success only. Unless said otherwise, an action
+// whose check fails calls nobody back.
+class GuildActions final : public Actions {
+public:
+    using Actions::Actions;
+
+    // ---- Chats. `otherGuildId` names the chat with an opponent, `eventId` that of a boss event; with neither it is
+    // the guild's own.
+
+    void GetGuildChat();
+    // Fetches what lies before the `messagesCount` entries that the client holds.
+    void GetGuildChat(int messagesCount, std::optional<std::int64_t> otherGuildId, std::optional<std::int64_t> eventId,
+                      bool isTournament);
+    void SendGuildChat(std::string_view message, std::optional<std::int64_t> otherGuildId,
+                       std::optional<std::int64_t> eventId, bool isTournament);  // never an empty one
+    void TranslateGuildChat(std::uint64_t messageId, std::optional<std::int64_t> otherGuildId,
+                            std::optional<std::int64_t> eventId, std::optional<bool> isTournament);
+    void PinMessage(std::uint64_t messageId, bool pin);
+    void ShareInfo(std::string_view type, std::int64_t battleId, std::int64_t otherGuildId, int lineNo,
+                   const std::optional<std::string>& name, std::optional<int> shields);
+    void ShareCritAttack(std::int64_t battleId, std::int64_t otherGuildId, int lineNo, const std::string& attackedName,
+                         int shields);
+    void ShareBattleLine(std::int64_t battleId, std::int64_t otherGuildId, int lineNo);
+
+    // ---- Finding guilds
+
+    // Empties the last result and announces that; also asks which guilds the player has left.
+    void GuildsSearch(std::string_view name, std::string_view country);
+    void GetGuildsLeft(Callback<> onFinished = {});
+    void GetGuildInfo(std::int64_t guildId, Callback<> onInfoReceived = {});  // only for an id above 0
+    void GetGuildHistory(std::int64_t guildId);                               // likewise
+    void JoinPopupStatus(std::string_view type);                              // how the recommendation was shown
+
+    // ---- Creating, editing and joining. Creating and joining block the input, and restart the game on success, so
+    // that every screen starts from the new guild.
+
+    void CreateGuild(std::string_view name, std::string_view description, const Bridge::GuildBannerLook& guildBanner,
+                     int reqLevel, bool isOpen);
+    void EditGuild(std::string_view name, std::string_view description, int reqLevel, bool isOpen,
+                   Callback<bool> onFinish = {});
+    void SetGuildBannerLook(const Bridge::GuildBannerLook& look);
+    // `onFinish` runs before the restart, and with false for a failed check too.
+    void JoinGuild(std::int64_t guildId, std::optional<std::int64_t> invitationId, bool tutorialActive,
+                   Callback<bool> onFinish, bool showWelcomeInGuildAnimation);
+
+    // ---- Members
+
+    void RemoveGuildMember(std::int64_t guildMemberId, Callback<bool> onRemoved = {});  // he is gone at once
+    // For the guild master only. Handing over ends his role at once.
+    void MakeGuildMaster(std::int64_t guildMemberId);
+    void MakeDeputy(std::int64_t guildMemberId);
+    void DemoteDeputy(std::int64_t guildMemberId);
+
+    // ---- Invitations and applications
+
+    void GetInvitationList();
+    void InviteToGuild(std::int64_t playerId, std::string_view message, Callback<bool> onFinish = {});
+    void RejectInvitationToGuild(std::int64_t invitationId);
+    void GetApplicationList();
+    void ApplyToGuild(std::int64_t guildId, std::string_view message, Callback<> onSuccess = {});
+    void ConfirmGuildApplication(std::int64_t applicationId);
+    void RejectGuildApplication(std::int64_t applicationId);
+
+    // ---- Gifts
+
+    bool SendBattleGift(int number);  // which of the three that a roll has offered, from 1; false for another number
+    void GetGifts();
+    // Takes the gift out at once, unannounced, and blocks the input. For a gift with an OnUse it runs that instead of
+    // asking the server, and `onSuccess` never runs.
+    void CollectGift(std::int64_t id, Callback<> onSuccess = {});
+
+private:
+    bool EnsureGuildName(std::string_view name) const;
+    bool EnsurePlayer() const;
+    bool EnsureValidData(std::int64_t guildMemberId) const;  // for a change of his role
+};
+
+}  // namespace Velmora
