@@ -26,10 +26,12 @@ void ConnectedTest::Control(std::string_view command) {
 
 void ConnectedTest::Settle() {
     const auto isIdle = [this] { return Client().IsConnected() && Client().WaitingForRequestsCount() == 0; };
+    std::size_t requests = 0;
     do {
         ASSERT_TRUE(StepUntil(isIdle));
-        Step();  // a listener may send the next request
-    } while (!isIdle());
+        requests = _server.Requests().size();
+        Step();  // a listener may send the next request, and a quick answer may come in the same frame
+    } while (!isIdle() || _server.Requests().size() != requests);
 }
 
 bool ConnectedTest::WaitUntil(const std::function<bool()>& condition, double seconds) {
