@@ -1,9 +1,21 @@
 #include "localserver/Documents.h"
 
+#include "engine/base/Files.h"
+
 #include <boost/json.hpp>
 #include <charconv>
 
 namespace Server {
+
+namespace {
+
+// `operator[]` may move all members even when it adds none.
+boost::json::value& MemberAt(Document& document, std::string_view key) {
+    auto* value = document.if_contains(key);
+    return value ? *value : document[key];
+}
+
+}  // namespace
 
 std::optional<Document> ParseDocument(std::string_view text) {
     boost::json::error_code error;
@@ -27,6 +39,35 @@ std::string_view TextIn(const Document& document, std::string_view key) {
     const auto* value = document.if_contains(key);
     return value && value->is_string() ? std::string_view(value->get_string()) : std::string_view();
 }
+
+std::int64_t& NumberAt(Document& document, std::string_view key) {
+    auto& value = MemberAt(document, key);
+    return value.is_int64() ? value.get_int64() : value.emplace_int64();
+}
+
+Document& DocumentAt(Document& document, std::string_view key) {
+    auto& value = MemberAt(document, key);
+    return value.is_object() ? value.get_object() : value.emplace_object();
+}
+
+Document Only(const Document& document, std::initializer_list<std::string_view> keys) {
+    Document part;
+    for (const std::string_view key : keys)
+        if (const auto* value = document.if_contains(key)) part[key] = *value;
+    return part;
+}
+
+void Add(Document& document, const Document& members) {
+    for (const auto& member : members) document[member.key()] = member.value();
+}
+
+Document ReadDocument(const std::filesystem::path& file) {
+    auto document = ParseDocument(Engine::ReadWholeFile(file).value_or(""));
+    if (!document) throw std::runtime_error(file.string() + " is missing or no JSON object");
+    return std::move(*document);
+}
+
+Document ReadContent(std::string_view name) { return ReadDocument(Engine::ProjectFolder() / "localserver" / name); }
 
 Document EmptyAnswerTo(const Document& request, std::int64_t now) {
     Document answer;

@@ -1,6 +1,7 @@
 #include "localserver/LocalServer.h"
 
 #include "localserver/Listener.h"
+#include "localserver/PlayersFile.h"
 #include "localserver/World.h"
 
 #include <boost/json.hpp>
@@ -59,7 +60,10 @@ private:
 class LocalServer::Inside final : Listener::Events {
 public:
     explicit Inside(ServerOptions options)
-        : _options(std::move(options)), _world(_options.World), _listener(_options.Port, *this) {}
+        : _options(std::move(options)),
+          _playersFile(_options.DataFolder),
+          _world(_options.World, _playersFile.Load(), Now()),
+          _listener(_options.Port, *this) {}
 
     std::uint16_t Port() const { return _listener.Port(); }
 
@@ -144,7 +148,7 @@ private:
     void OnSecond() override {
         _world.Advance(Now());
         GatherPushes();
-        SendGathered();
+        SaveAndSend();
     }
 
     void OnFault(std::string_view what) override { Log("fault: {}", what); }
@@ -153,13 +157,13 @@ private:
         const std::int64_t now = Now();
         _world.Advance(now);
         GatherPushes();  // before he is known by this request: a login brings the whole state anyway
-        if (const Player* sender = _world.SenderOf(request)) client.Player = sender->Id;
+        if (const Player* sender = _world.SenderOf(request)) client.Player = sender->Id();
 
         const auto fixed = _fixedAnswers.find(task);
         Gather(client,
                fixed != _fixedAnswers.end() ? fixed->second.To(request, now) : serialize(_world.Answer(request, now)));
         GatherPushes();
-        SendGathered();
+        SaveAndSend();
     }
 
     static void Gather(Client& client, std::string_view document) {
@@ -173,7 +177,13 @@ private:
                 if (client.Player == push.To) Gather(client, push.Text);
     }
 
-    void SendGathered() {
+    // In this order, so that the client never holds a token that the next server does not know.
+    void SaveAndSend() {
+        try {
+            _playersFile.Save(_world.Players);
+        } catch (const std::system_error& error) {
+            Log("cannot save the players: {}", error.what());
+        }
         for (auto& [connection, client] : Clients)
             if (!client.Frame.empty()) _listener.Send(connection, std::exchange(client.Frame, {}));
     }
@@ -205,6 +215,7 @@ private:
     }
 
     const ServerOptions _options;
+    PlayersFile _playersFile;
     World _world;
     std::map<std::string, FixedAnswer, std::less<>> _fixedAnswers;  // by task
     bool _isSilent = false;

@@ -5,6 +5,7 @@
 #include "localserver/WorldSettings.h"
 
 #include <cstdint>
+#include <filesystem>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -21,6 +22,7 @@ struct ServerOptions {
     std::function<void(std::string_view)> Log{};  // without it, nothing is logged
     std::function<std::optional<HttpResponse>(const HttpRequest&)> Http{};  // asked before the server's own answers
     WorldSettings World = LoadWorldSettings();
+    std::filesystem::path DataFolder{};  // the client's: the players are kept below it; empty: in memory only
 };
 
 struct ReceivedRequest {

@@ -1,78 +1,90 @@
 #include "localserver/Player.h"
 
+#include "localserver/World.h"
+
 #include <algorithm>
-#include <boost/json.hpp>
 #include <fmt/format.h>
-#include <random>
 
 namespace Server {
 
 namespace {
 
-constexpr std::int64_t FirstGems = 50, FirstEnergy = 50;
-constexpr std::int64_t FullEnergy = 100;  // time fills up to here; gifts go beyond
-constexpr std::int64_t GiftEnergy = 5, GiftLifeSeconds = 3600;
-constexpr PlayerId GiftSender = 1;
-constexpr int EnergyGiftType = 2, InboxLayout = 1;
+constexpr std::int64_t FirstGems = 50;
+constexpr std::int64_t EnergyPerLevel = 20, GemsPerLevel = 5;
 
-// By chance, so that the token of an earlier run never fits somebody else.
+// Not by the world's seed, so that the token of another world never fits somebody here.
 std::string NewToken() {
     std::random_device random;
     return fmt::format("{:08x}{:08x}{:08x}{:08x}", random(), random(), random(), random());
 }
 
+std::int64_t EnergyLimit(const World& world) { return NumberIn(world.StaticData.at("setup").as_object(), "max_en"); }
+
 }  // namespace
 
-Player NewPlayer(PlayerId id, std::int64_t now) {
-    return {.Id = id,
-            .Token = NewToken(),
-            .Name = fmt::format("Player{}", id),
-            .Gems = FirstGems,
-            .Energy = FirstEnergy,
-            .EnergyTime = now,
-            .Inbox = {},
-            .GiftTime = now};
+Player NewPlayer(const World& world, PlayerId id, std::int64_t now) {
+    Player player;
+    player.Token = NewToken();
+    player.GiftTime = now;
+    player.Wire = {{"id", id},
+                   {"guild", 0},
+                   {"kicked_from_guild", 0},
+                   {"name", fmt::format("Player{}", id)},
+                   {"lvl", 1},
+                   {"en", EnergyLimit(world)},
+                   {"en_ts", now},
+                   {"sh", 1},
+                   {"gems", FirstGems},
+                   {"xp", XpAt(1)},
+                   {"xp0", XpAt(1)},
+                   {"xp1", XpAt(2)},
+                   {"skin", {0, 43, 44, 45, 42, 46, 0}},
+                   {"platform", 0},
+                   {"spass", {{"pts", 0}, {"tkn_n", 0}, {"tkn_p", 0}, {"ex", 0}}}};
+    return player;
 }
 
-void RenewEnergy(Player& player, const WorldSettings& settings, std::int64_t now) {
+void RenewEnergy(const World& world, Player& player, std::int64_t now) {
+    const bool hasPass = now < NumberIn(DocumentAt(player.Wire, "spass"), "ex");
+    const std::int64_t seconds = hasPass ? world.Settings.EnergyPassSeconds : world.Settings.EnergySeconds;
     const std::int64_t points =
-        std::min((now - player.EnergyTime) / settings.EnergySeconds, FullEnergy - player.Energy);
+        std::min((now - NumberIn(player.Wire, "en_ts")) / seconds, EnergyLimit(world) - NumberIn(player.Wire, "en"));
     if (points <= 0) return;
-    player.Energy += points;
-    player.EnergyTime += points * settings.EnergySeconds;
+    NumberAt(player.Wire, "en") += points;
+    NumberAt(player.Wire, "en_ts") += points * seconds;
 }
 
-Gifts RenewGifts(Player& player, const WorldSettings& settings, std::int64_t now) {
-    std::erase_if(player.Inbox, [&](const auto& entry) { return entry.second.ExpiryTime <= now; });
-
-    // After a leap of the clock, those that would have expired by now are never made.
-    const std::int64_t missed = (now - GiftLifeSeconds - player.GiftTime) / settings.GiftSeconds;
-    if (missed > 0) player.GiftTime += missed * settings.GiftSeconds;
-
-    Gifts added;
-    while (player.GiftTime + settings.GiftSeconds <= now) {
-        player.GiftTime += settings.GiftSeconds;
-        added[++player.LastGiftId] = {player.GiftTime, player.GiftTime + GiftLifeSeconds, GiftSender, GiftEnergy};
-    }
-    player.Inbox.insert(added.begin(), added.end());
-    return added;
+void AddEnergy(const World& world, Player& player, std::int64_t amount, std::int64_t now) {
+    const std::int64_t before = NumberIn(player.Wire, "en"), limit = EnergyLimit(world);
+    player.Wire["en"] = before + amount;
+    if (before >= limit && before + amount < limit) player.Wire["en_ts"] = now;
 }
 
-Document DescribePlayer(const Player& player) {
-    return {{"id", player.Id},     {"name", player.Name},        {"kicked_from_guild", 0},
-            {"en", player.Energy}, {"en_ts", player.EnergyTime}, {"gems", player.Gems}};
+void AddXp(Player& player, std::int64_t amount, Document& answer) {
+    const std::int64_t xp = NumberAt(player.Wire, "xp") += amount;
+    const std::int64_t before = NumberIn(player.Wire, "lvl");
+    std::int64_t level = before;
+    while (xp >= XpAt(level + 1)) ++level;
+    if (level == before) return;
+
+    const std::int64_t energy = (level - before) * EnergyPerLevel, gems = (level - before) * GemsPerLevel;
+    Add(player.Wire, {{"lvl", level}, {"xp0", XpAt(level)}, {"xp1", XpAt(level + 1)}});
+    NumberAt(player.Wire, "en") += energy;
+    NumberAt(player.Wire, "gems") += gems;
+    answer["levelup_rewards"] = {{"en", energy},
+                                 {"gems", gems},
+                                 {"attack", {AttackAt(before), AttackAt(level)}},
+                                 {"crit", {CritAt(before), CritAt(level)}}};
 }
 
-Document DescribeEnergy(const Player& player) {
-    return {{"id", player.Id}, {"en", player.Energy}, {"en_ts", player.EnergyTime}};
-}
-
-Document DescribeGifts(const Gifts& gifts) {
-    Document described;
-    for (const auto& [id, gift] : gifts)
-        described[std::to_string(id)] = {{"ts", gift.Time},        {"expts", gift.ExpiryTime}, {"sender", gift.Sender},
-                                         {"type", EnergyGiftType}, {"cnt", gift.Energy},       {"layout", InboxLayout}};
+Document DescribePlayer(const Player& player, std::int64_t now) {
+    Document described = player.Wire;
+    described["nj_ts"] = (now / Day + 1) * Day;
     return described;
+}
+
+Document DescribeValues(const Player& player) {
+    return Only(player.Wire, {"id", "en", "en_ts", "sh", "gems", "lvl", "xp", "xp0", "xp1"});
 }
 
 }  // namespace Server

@@ -1,17 +1,40 @@
 #include "localserver/World.h"
 
+#include "localserver/Gifts.h"
+#include "localserver/League.h"
 #include "localserver/Tasks.h"
 
-#include <boost/json.hpp>
 #include <utility>
 
 namespace Server {
 
+namespace {
+
+Document ReadStaticData(const WorldSettings& settings) {
+    Document data = ReadContent("StaticData.json");
+    Add(DocumentAt(data, "setup"), {{"rate_en", settings.EnergySeconds}, {"rate_en_pass", settings.EnergyPassSeconds}});
+    return data;
+}
+
+}  // namespace
+
+World::World(WorldSettings settings, std::map<PlayerId, Player> players, std::int64_t now)
+    : Settings(settings),
+      StaticData(ReadStaticData(settings)),
+      Belongings(ReadContent("Belongings.json")),
+      Guilds(ReadContent("Guilds.json")),
+      Players(std::move(players)),
+      _chance(static_cast<std::uint32_t>(settings.Seed)) {
+    OpenLeague(*this, now);
+    Advance(now);
+    _pushes.clear();  // nobody is connected yet
+}
+
 void World::Advance(std::int64_t now) {
+    AdvanceLeague(*this, now);
     for (auto& [id, player] : Players) {
-        RenewEnergy(player, Settings, now);
-        const Gifts added = RenewGifts(player, Settings, now);
-        if (!added.empty()) Tell(id, {{"ts", now}, {"gifts", DescribeGifts(added)}});
+        RenewEnergy(*this, player, now);
+        RenewGifts(*this, player, now);
     }
 }
 
@@ -29,8 +52,15 @@ Document World::Answer(const Document& request, std::int64_t now) {
 std::vector<Push> World::TakePushes() { return std::exchange(_pushes, {}); }
 
 Player& World::AddPlayer(std::int64_t now) {
-    const PlayerId id = _nextPlayerId++;
-    return Players[id] = NewPlayer(id, now);
+    const PlayerId id = Players.empty() ? FirstPlayerId : Players.rbegin()->first + 1;
+    Player& player = Players[id] = NewPlayer(*this, id, now);
+    if (!Settings.NewPlayersHaveGuild) return player;
+
+    player.Wire["guild"] = IdOf(Guilds.begin()->key());
+    for (auto& [battleId, battle] : League.Battles)
+        if (!battle.HasEnded()) Enlist(battle, player);
+    Welcome(*this, player, now);
+    return player;
 }
 
 Player* World::SenderOf(const Document& request) {
@@ -40,6 +70,10 @@ Player* World::SenderOf(const Document& request) {
     return nullptr;
 }
 
-void World::Tell(PlayerId player, const Document& news) { _pushes.push_back({player, serialize(news)}); }
+void World::Tell(PlayerId player, const Document& news, std::int64_t now) {
+    Document push{{"ts", now}};
+    Add(push, news);
+    _pushes.push_back({player, serialize(push)});
+}
 
 }  // namespace Server

@@ -1,11 +1,16 @@
 // The game as the local server plays it. It has no sockets, threads or clock: a request and the time go in, documents
-// come out. Times are Unix seconds.
+// come out. Its state is the documents that the client gets. Times are Unix seconds.
 #pragma once
+#include "localserver/Battles.h"
 #include "localserver/Player.h"
+#include "localserver/WorldSettings.h"
 
+#include <random>
 #include <vector>
 
 namespace Server {
+
+constexpr std::int64_t Hour = 3600, Day = 24 * Hour;
 
 // What a player is told unasked, if he is connected.
 struct Push {
@@ -15,22 +20,28 @@ struct Push {
 
 class World {
 public:
-    explicit World(WorldSettings settings) : Settings(settings) {}
+    // Its first battles are under way at `now`. Throws std::runtime_error when its content cannot be read.
+    World(WorldSettings settings, std::map<PlayerId, Player> players, std::int64_t now);
 
-    void Advance(std::int64_t now);  // does what has fallen due
+    void Advance(std::int64_t now);  // does what has fallen due; years take no longer than two hours
     // Of a world that has been advanced to `now`.
     Document Answer(const Document& request, std::int64_t now);
     std::vector<Push> TakePushes();  // those of both, in order
 
     Player& AddPlayer(std::int64_t now);
     Player* SenderOf(const Document& request);  // by its "token"; null when that is nobody's
-    void Tell(PlayerId player, const Document& news);
+    void Tell(PlayerId player, const Document& news, std::int64_t now);
+    std::size_t Draw(std::size_t count) { return _chance() % count; }  // from 0 to count - 1
 
     const WorldSettings Settings;
+    const Document StaticData;  // the answer to "unlogged/getstaticdata"
+    const Document Belongings;  // what every player owns and is offered
+    Document Guilds;            // with the world's own people only
     std::map<PlayerId, Player> Players;
+    Server::League League;
 
 private:
-    PlayerId _nextPlayerId = 1001;  // lower ones are for the world's own people
+    std::mt19937 _chance;
     std::vector<Push> _pushes;
 };
 

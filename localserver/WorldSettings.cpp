@@ -1,6 +1,5 @@
 #include "localserver/WorldSettings.h"
 
-#include "engine/base/Files.h"
 #include "localserver/Documents.h"
 
 #include <boost/json.hpp>
@@ -9,16 +8,19 @@
 namespace Server {
 
 WorldSettings LoadWorldSettings() {
-    const auto file = Engine::ProjectFolder() / "localserver/World.json";
-    const auto settings = ParseDocument(Engine::ReadWholeFile(file).value_or(""));
-    if (!settings) throw std::runtime_error(fmt::format("{} is missing or no JSON object", file.string()));
-
+    Document settings = ReadContent("World.json");
     const auto seconds = [&](std::string_view key) {
-        const std::int64_t value = NumberIn(*settings, key);
-        if (value <= 0) throw std::runtime_error(fmt::format("{}: {} must be above 0", file.string(), key));
+        const std::int64_t value = NumberIn(settings, key);
+        if (value <= 0) throw std::runtime_error(fmt::format("World.json: {} must be above 0", key));
         return value;
     };
-    return {.EnergySeconds = seconds("EnergySeconds"), .GiftSeconds = seconds("GiftSeconds")};
+    return {.LineSeconds = seconds("LineSeconds"),
+            .EnergySeconds = seconds("EnergySeconds"),
+            .EnergyPassSeconds = seconds("EnergyPassSeconds"),
+            .ScoreSeconds = seconds("ScoreSeconds"),
+            .GiftSeconds = seconds("GiftSeconds"),
+            .NewPlayersHaveGuild = settings["NewPlayersHaveGuild"] != false,
+            .Seed = NumberIn(settings, "Seed")};
 }
 
 }  // namespace Server

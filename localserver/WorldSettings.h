@@ -5,8 +5,13 @@
 namespace Server {
 
 struct WorldSettings {
-    std::int64_t EnergySeconds;  // for one point
-    std::int64_t GiftSeconds;    // between two gifts to a player
+    std::int64_t LineSeconds;        // of one line of a battle
+    std::int64_t EnergySeconds;      // for one point
+    std::int64_t EnergyPassSeconds;  // the same with the season pass
+    std::int64_t ScoreSeconds;       // between two scores of the world's own people in a battle
+    std::int64_t GiftSeconds;        // between two gifts to a player
+    bool NewPlayersHaveGuild;
+    std::int64_t Seed;  // of all chance but the tokens
 };
 
 WorldSettings LoadWorldSettings();  // from localserver/World.json; throws std::runtime_error

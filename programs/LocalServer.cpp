@@ -13,14 +13,24 @@ namespace {
 
 constexpr std::uint16_t UsualPort = 8081;
 
-std::optional<std::uint16_t> ParsePort(const std::vector<std::string_view>& arguments) {
-    if (arguments.empty()) return UsualPort;
-    const auto port = arguments.size() == 2 && arguments[0] == "--port" ? ParseNumber(arguments[1]) : std::nullopt;
-    if (!port || *port < 0 || *port > UINT16_MAX) return std::nullopt;
-    return *port;
+std::optional<ServerOptions> ParseOptions(const std::vector<std::string_view>& arguments) {
+    if (arguments.size() % 2 != 0) return std::nullopt;
+    ServerOptions options{.Port = UsualPort,
+                          .Log = [](std::string_view line) { fmt::print(stderr, "[LOCAL_SERVER] {}\n", line); }};
+    for (std::size_t i = 0; i < arguments.size(); i += 2) {
+        const std::string_view option = arguments[i], value = arguments[i + 1];
+        const std::int64_t port = ParseNumber(value).value_or(-1);
+        if (option == "--port" && port >= 0 && port <= UINT16_MAX)
+            options.Port = static_cast<std::uint16_t>(port);
+        else if (option == "--data" && !value.empty() && !value.starts_with("--"))
+            options.DataFolder = value;
+        else
+            return std::nullopt;
+    }
+    return options;
 }
 
-void Serve(std::uint16_t port) {
+void Serve(const ServerOptions& options) {
     // Blocked before the server's thread begins, so that they come to `sigwait`.
     sigset_t endings;
     sigemptyset(&endings);
@@ -28,8 +38,7 @@ void Serve(std::uint16_t port) {
     sigaddset(&endings, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &endings, nullptr);
 
-    const LocalServer server(
-        {.Port = port, .Log = [](std::string_view line) { fmt::print(stderr, "[LOCAL_SERVER] {}\n", line); }});
+    const LocalServer server(options);
     fmt::print("The local server listens on 127.0.0.1:{}\n", server.Port());
     if (std::fflush(stdout) != 0) return;  // whoever started it is gone already
 
@@ -40,13 +49,13 @@ void Serve(std::uint16_t port) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    const auto port = ParsePort({arguments + 1, arguments + count});
-    if (!port) {
-        fmt::print(stderr, "Usage: local_server [--port N]\n");
-        return 2;
-    }
     try {
-        Serve(*port);
+        const auto options = ParseOptions({arguments + 1, arguments + count});
+        if (!options) {
+            fmt::print(stderr, "Usage: local_server [--port N] [--data FOLDER]\n");
+            return 2;
+        }
+        Serve(*options);
         return 0;
     } catch (const std::exception& error) {
         fmt::print(stderr, "Error: {}\n", error.what());

@@ -1,6 +1,8 @@
 // The local server as its peers see it, byte by byte: nothing of the game's client takes part.
 #include "localserver/LocalServer.h"
 
+#include "tests/support/engine/TemporaryFolder.h"
+
 #include <arpa/inet.h>
 #include <boost/json.hpp>
 #include <gmock/gmock.h>
@@ -85,6 +87,14 @@ private:
     const int _socket = socket(AF_INET, SOCK_STREAM, 0);
 };
 
+// Gifts are the only pushes.
+WorldSettings WithQuietBattles() {
+    WorldSettings settings = LoadWorldSettings();
+    settings.LineSeconds = settings.ScoreSeconds = 100'000;
+    settings.GiftSeconds = 180;
+    return settings;
+}
+
 struct LocalServerTest : Test {
     void SetUp() override { ASSERT_THAT(Client.Upgrade(), StartsWith("HTTP/1.1 101")); }
 
@@ -97,7 +107,7 @@ struct LocalServerTest : Test {
                                const std::lock_guard lock(LogMutex);
                                Log += fmt::format("{}\n", line);
                            },
-                       .World = {.EnergySeconds = 20, .GiftSeconds = 180}}};
+                       .World = WithQuietBattles()}};
     Peer Client{Local};
 };
 
@@ -183,18 +193,18 @@ TEST_F(LocalServerTest, AGiftReachesItsPlayerAlone) {
     Now += 180;
     Local.CatchUp();
     Local.Control("push {}");
-    EXPECT_THAT(Client.Receive(), StartsWith(R"({"ts":1180,"gifts":{"1":)"));
+    EXPECT_THAT(Client.Receive(), StartsWith(R"({"ts":1180,"gifts":{"2":)"));
     EXPECT_EQ(Client.Receive(), "{}");
     EXPECT_EQ(stranger.Receive(), "{}");
 
     Now += 180;  // and without being asked to catch up
-    EXPECT_THAT(Client.Receive(), StartsWith(R"({"ts":1360,"gifts":{"2":)"));
+    EXPECT_THAT(Client.Receive(), StartsWith(R"({"ts":1360,"gifts":{"3":)"));
 
     Now += 180;  // one that is due goes before the answer: in its frame, unless the server's second came between
     std::string documents = Client.Ask(request);
     if (documents.find("req_id") == documents.npos) documents += "\0\n"s + Client.Receive();
     EXPECT_THAT(documents,
-                AllOf(StartsWith(R"({"ts":1540,"gifts":{"3":)"), EndsWith("}}}\0\n"s + R"({"req_id":2,"ts":1540})")));
+                AllOf(StartsWith(R"({"ts":1540,"gifts":{"4":)"), EndsWith("}}}\0\n"s + R"({"req_id":2,"ts":1540})")));
     stranger.ExpectNothing();
 }
 
@@ -217,6 +227,19 @@ TEST(LocalServerHttpTest, AHandlerGoesFirstAndItsFaultCostsOneRequest) {
     EXPECT_THAT(peer.Http("PUT /a?b=", "body", "X-Name: Birch\r\n"),
                 AllOf(StartsWith("HTTP/1.1 201"), HasSubstr("Content-Type: image/png"), EndsWith("/a?b=Birchbody")));
     EXPECT_THAT(peer.Http("GET /a"), StartsWith("HTTP/1.1 404"));
+}
+
+TEST(LocalServerDataTest, ATokenOutlivesItsServer) {
+    const Engine::TemporaryFolder folder;
+    const auto askNewServer = [&](const std::string& request) {
+        const LocalServer server({.DataFolder = folder.Path()});
+        Peer peer(server);
+        peer.Upgrade();
+        return boost::json::parse(peer.Ask(request));
+    };
+    const auto login = askNewServer(R"({"task":"unlogged/createplayer"})").at("login");
+    const auto request = fmt::format(R"({{"token":{},"task":"logged/player/void"}})", serialize(login.at("token")));
+    EXPECT_EQ(askNewServer(request).at("player").at("id"), login.at("id"));
 }
 
 TEST(LocalServerPortTest, TakesTheNextFreePortAndItsOwnAgainAfterARestart) {

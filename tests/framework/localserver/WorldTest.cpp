@@ -1,90 +1,385 @@
 #include "localserver/World.h"
 
-#include <boost/json.hpp>
+#include "localserver/PlayersFile.h"
+#include "tests/support/engine/TemporaryFolder.h"
+
 #include <gmock/gmock.h>
 
 namespace Server {
 namespace {
 
 using namespace testing;
+using boost::json::array;
 using boost::json::parse;
+using boost::json::value;
+
+constexpr std::int64_t Start = 1'700'000'000;
+// At the start: the first guild's battles at line 5, at line 0 and to come, and one of two other guilds.
+constexpr BattleId Older = 101, Younger = 103, Coming = 105, Foreign = 102;
+
+std::int64_t At(const value& document, const std::string& pointer) {
+    return document.at_pointer(pointer).to_number<std::int64_t>();
+}
+
+// What holds for every document, wherever in it.
+void ExpectWellFormed(const value& part, std::string_view key = "") {
+    EXPECT_FALSE(part.is_null()) << key;
+    if (part.is_array())
+        for (const value& element : part.get_array()) ExpectWellFormed(element);
+    if (!part.is_object()) return;
+    for (const auto& member : part.get_object()) {
+        ExpectWellFormed(member.value(), member.key());
+        const auto expectKeys = [](const value& entry, std::initializer_list<std::string_view> keys) {
+            EXPECT_EQ(Only(entry.as_object(), keys).size(), keys.size()) << entry;
+        };
+        if (key == "fighters")
+            for (const value& fighter : member.value().as_array())
+                expectKeys(fighter, {"id", "nm", "tm", "ow", "sc", "skin"});
+        if (key == "members" || key == "pinfo") {
+            EXPECT_EQ(member.value().at("skin").as_array().size(), 7u);
+        }
+        if (key == "battle_log") expectKeys(member.value(), {"fighters", "msgidx"});
+        if (key == "gifts" && !member.value().as_object().contains("del"))
+            expectKeys(member.value(), {"ts", "expts", "g1", "g2", "r1", "r2"});
+    }
+}
 
 struct WorldTest : Test {
-    Document Ask(std::string_view task, std::int64_t now, Document request = {}) {
+    WorldTest() { Game.TakePushes(); }
+
+    Document Ask(std::string_view task, Document request = {}) {
         request["task"] = task;
-        request.emplace("token", Login.at("token"));
-        Game.Advance(now);
-        return Game.Answer(request, now);
+        request.emplace("token", Me.Token);
+        Game.Advance(Now);
+        const Document answer = Game.Answer(request, Now);
+        ExpectWellFormed(answer);
+        return answer;
     }
 
-    World Game{{.EnergySeconds = 20, .GiftSeconds = 180}};
-    Document Login = Game.Answer({{"task", "unlogged/createplayer"}}, 1000).at("login").as_object();
+    Document Roll(std::string_view symbol, std::int64_t multiplier = 1) {
+        return Ask("logged/battle/move",
+                   {{"battle_id", Older}, {"line", 9}, {"multiplier", multiplier}, {"dev_force_move", symbol}});
+    }
+
+    // What is pushed to him until then.
+    std::vector<Document> Wait(std::int64_t seconds) {
+        Game.Advance(Now += seconds);
+        std::vector<Document> pushes;
+        for (const Push& push : Game.TakePushes()) {
+            if (push.To != Me.Id()) continue;
+            ExpectWellFormed(pushes.emplace_back(*ParseDocument(push.Text)));
+            EXPECT_EQ(Only(pushes.back(), {"ts", "req_id"}), (Document{{"ts", Now}}));
+        }
+        return pushes;
+    }
+
+    std::set<BattleId> BattlesPushedIn(std::int64_t seconds) {
+        std::set<BattleId> ids;
+        for (Document& push : Wait(seconds))
+            for (const auto& battle : DocumentAt(push, "battle_log")) ids.insert(IdOf(battle.key()));
+        return ids;
+    }
+
+    void ExpectTwoRunningBattlesAndOneToCome() {
+        const Document login = Ask("logged/player/init");
+        std::set<std::int64_t> opponents;
+        std::vector<bool> running;
+        for (const value& id : login.at("guilds").at("10").at("battles").as_array()) {
+            const value& battle = login.at("battle_log").at(Key(id.as_int64()));
+            opponents.insert(At(battle, "/guild1") + At(battle, "/guild2") - 10);
+            running.push_back(At(battle, "/livets") <= Now);
+            EXPECT_EQ(At(battle, "/finline"), std::max<std::int64_t>(Now - At(battle, "/livets"), 0) / 120);
+            EXPECT_EQ(battle.at("fighters").as_object().size(), 10u);
+            int owned = 0;
+            for (const auto& line : battle.at("fighters").as_object()) {
+                std::set<std::int64_t> teams;
+                for (const value& fighter : line.value().as_array()) {
+                    teams.insert(At(fighter, "/tm"));
+                    owned += fighter.at("id") == Me.Id() && fighter.at("ow") == 1;
+                }
+                EXPECT_THAT(teams, ElementsAre(1, 2));
+            }
+            EXPECT_EQ(owned, 1);
+        }
+        EXPECT_THAT(running, ElementsAre(true, true, false)) << Now - Start;
+        EXPECT_THAT(opponents, ElementsAre(20, 30, 40));
+    }
+
+    std::int64_t Now = Start;
+    World Game{{120, 20, 10, 3, 180, true, 1}, {}, Now};
+    Player& Me = Game.AddPlayer(Now);
 };
 
 TEST_F(WorldTest, AnswersEachTask) {
     const struct {
-        const char *Task, *Request, *Answer;
+        const char *Task, *Request, *Place, *Expected;
     } cases[] = {
-        {"unlogged/nop", R"({"req_id":7})", R"({"req_id":7,"ts":1005,"staticdata_ts":"1","assets_ts":0})"},
-        {"unheard/of", R"({"req_id":"x"})", R"({"req_id":"x","ts":1005})"},
-        {"logged/unheard/of", "{}", R"({"ts":1005})"},
-        {"logged/player/init", "{}",
-         R"({"ts":1005,"gifts":{},
-             "player":{"id":1001,"name":"Player1001","kicked_from_guild":0,"en":50,"en_ts":1000,"gems":50}})"},
-        {"logged/player/init", R"({"req_id":8,"token":"old"})", R"({"req_id":8,"ts":1005,"error":"unknown token"})"},
-        {"logged/player/void", R"({"token":""})", R"({"ts":1005,"error":"unknown token"})"},
-        {"logged/unheard/of", R"({"token":1001})", R"({"ts":1005,"error":"unknown token"})"},
+        {"unheard/of", R"({"req_id":"x"})", "", R"({"req_id":"x","ts":1700000000})"},
+        {"logged/unheard/of", "{}", "", R"({"ts":1700000000})"},
+        {"unlogged/getpreconfig", "{}", "/static_gamesettings/show_guest_login_button", "1"},
+        {"unlogged/getstaticdata", "{}", "/setup/rate_en_pass", "10"},
+        {"unlogged/getlatestclientversion", "{}", "/version_latest", R"("1.0.1.180")"},
+        {"logged/player/init", "{}", "/player/en", "100"},
+        {"logged/player/init", "{}", "/guilds/10/m", "9"},
+        {"logged/player/init", "{}", "/gifts/1/cnt", "25"},
+        {"logged/player/getprofile", R"({"id":203})", "/pinfo/203/guild", "20"},
+        {"logged/player/getprofile", R"({"id":1001})", "/pinfo/1001/guild", "10"},
+        {"logged/player/getprofile", R"({"id":5})", "/ysmg", R"("There is no such player.")"},
+        {"logged/guild/getotherguild", R"({"guild_id":30})", "/guilds/30/m", "8"},
+        {"logged/battle/getleague", "{}", "/league_preview/2/ts", "1700000000"},
+        {"logged/battle/getbattle", R"({"battle_id":"102"})", "/battle_log/102/finline", "5"},
+        {"logged/player/console", R"({"param":"energy -1"})", "/console/ok", "false"},
+        {"logged/player/console", R"({"param":".energy 7"})", "/player/en", "7"},
     };
     for (const auto& c : cases)
-        EXPECT_EQ(Ask(c.Task, 1005, parse(c.Request).as_object()), parse(c.Answer)) << c.Task << c.Request;
+        EXPECT_EQ(value(Ask(c.Task, *ParseDocument(c.Request))).at_pointer(c.Place), parse(c.Expected)) << c.Task;
+
+    const Document help = Ask("logged/player/console", {{"param", "help"}});
+    EXPECT_EQ(parse(help.at("console").at("msg").as_string()).at("energy").at("args"), parse(R"(["amount"])"));
+}
+
+TEST_F(WorldTest, BadRequestsGetAnErrorAndChangeNothing) {
+    const struct {
+        const char *Task, *Request, *Error;
+    } cases[] = {
+        {"logged/player/init", R"({"token":"old"})", "unknown token"},
+        {"logged/player/void", R"({"token":""})", "unknown token"},
+        {"logged/unheard/of", R"({"token":1001})", "unknown token"},
+        {"logged/battle/getbattle", R"({"battle_id":"7"})", "unknown battle"},
+        {"logged/battle/getline", R"({"battle_id":"101","line_no":"10"})", "unknown line"},
+        {"logged/battle/move", R"({"battle_id":[],"line":9,"multiplier":1})", "unknown battle"},
+        {"logged/battle/move", R"({"battle_id":101,"line":-1,"multiplier":1})", "unknown line"},
+        {"logged/battle/move", R"({"battle_id":101,"line":4,"multiplier":1})", "line finished"},
+        {"logged/battle/move", R"({"battle_id":102,"line":9,"multiplier":1})", "not your battle"},
+        {"logged/battle/move", R"({"battle_id":101,"line":9,"multiplier":-5})", "wrong multiplier"},
+    };
+    const Document before = Ask("logged/player/init");
+    for (const auto& c : cases)
+        EXPECT_EQ(Ask(c.Task, *ParseDocument(c.Request)), (Document{{"ts", Now}, {"error", c.Error}})) << c.Request;
+    EXPECT_TRUE(Ask("logged/battle/move", {{"battle_id", Coming}, {"line", 0}, {"multiplier", 1}}).contains("ysmg"));
+    EXPECT_EQ(Ask("logged/player/init"), before);
 }
 
 TEST_F(WorldTest, ATokenFitsOnePlayerOfOneWorld) {
-    const auto second = Ask("unlogged/createplayer", 1000).at("login");
-    EXPECT_NE(second.at("id"), Login.at("id"));
-    EXPECT_EQ(Ask("logged/player/void", 1000, {{"token", second.at("token")}}).at("player").at("id"), second.at("id"));
+    const auto second = Ask("unlogged/createplayer").at("login");
+    EXPECT_NE(second.at("id"), Me.Id());
+    EXPECT_EQ(Ask("logged/player/void", {{"token", second.at("token")}}).at("player").at("id"), second.at("id"));
 
-    World next(Game.Settings);
-    next.AddPlayer(1000);
-    EXPECT_EQ(next.SenderOf(Login), nullptr);
+    World next(Game.Settings, {}, Now);
+    next.AddPlayer(Now);
+    EXPECT_EQ(next.SenderOf({{"token", Me.Token}}), nullptr);
 }
 
-TEST_F(WorldTest, EnergyGrowsPointByPointUntilItIsFull) {
+TEST_F(WorldTest, WithoutAGuildAPlayerHasNoBattlesAndNoGifts) {
+    WorldSettings settings = Game.Settings;
+    settings.NewPlayersHaveGuild = false;
+    World world(settings, {}, Now);
+    const Player& player = world.AddPlayer(Now);
+    world.Advance(Now += Hour);
+    EXPECT_THAT(world.TakePushes(), IsEmpty());
+    const Document login = world.Answer({{"task", "logged/player/init"}, {"token", player.Token}}, Now);
+    EXPECT_EQ(Only(login, {"battle_log", "gifts"}), parse(R"({"battle_log":{},"gifts":{}})"));
+    EXPECT_EQ(Only(login.at("player").as_object(), {"guild", "kicked_from_guild"}),
+              parse(R"({"guild":0,"kicked_from_guild":0})"));
+}
+
+TEST_F(WorldTest, EnergyGrowsFromWhenItFellBelowTheLimit) {
+    Now += 50;
+    EXPECT_EQ(At(Roll("Shield", 10), "/player/en_ts"), Start + 50);
+    Now += 5;
+    EXPECT_EQ(At(Roll("Shield", 10), "/player/en_ts"), Start + 50);
     const struct {
-        std::int64_t Now, Energy, LastPoint;
-    } steps[] = {{1019, 50, 1000}, {1020, 51, 1020},  {1075, 53, 1060}, {900, 53, 1060},
-                 {1080, 54, 1080}, {5000, 100, 2000}, {6000, 100, 2000}};
-    for (const auto& step : steps)
-        EXPECT_EQ(Ask("logged/player/void", step.Now).at("player"),
-                  (Document{{"id", 1001}, {"en", step.Energy}, {"en_ts", step.LastPoint}}))
-            << step.Now;
+        std::int64_t Time, Energy, LastPoint;
+    } steps[] = {{69, 80, 50}, {70, 81, 70}, {125, 83, 110}, {0, 83, 110}, {130, 84, 130}, {900, 100, 450}};
+    for (const auto& step : steps) {
+        Now = Start + step.Time;
+        const value answer = Ask("logged/player/void");
+        EXPECT_EQ(At(answer, "/player/en"), step.Energy) << step.Time;
+        EXPECT_EQ(At(answer, "/player/en_ts"), Start + step.LastPoint) << step.Time;
+    }
+
+    DocumentAt(Me.Wire, "spass")["ex"] = Now + Day;
+    Ask("logged/player/console", {{"param", "energy 90"}});
+    Now += 30;
+    EXPECT_EQ(At(Ask("logged/player/void"), "/player/en"), 93);
+}
+
+TEST_F(WorldTest, EachSymbolPaysItsOwn) {
+    const struct {
+        const char* Symbol;
+        std::int64_t Type, Value, Energy, Xp, Shields, Score;
+    } rolls[] = {
+        {"Attack", 1, 100, 98, 4, 1, 100},   {"Energy", 3, 10, 106, 4, 1, 100}, {"Xp", 4, 20, 104, 24, 1, 100},
+        {"Shield", 6, 2, 102, 24, 3, 100},   {"Shield", 6, 2, 100, 24, 3, 100}, {"Gift", 7, 2, 98, 24, 3, 100},
+        {"BigXp", 5, 100, 116, 124, 3, 100},  // a new level
+    };
+    for (const auto& roll : rolls) {
+        SCOPED_TRACE(roll.Symbol);
+        const Document answer = Roll(roll.Symbol, 2);
+        EXPECT_EQ(answer.at("move"),
+                  (Document{{"slots", array(3, roll.Type)}, {"type", roll.Type}, {"val", roll.Value}}));
+        EXPECT_EQ(Only(answer.at("player").as_object(), {"en", "xp", "sh"}),
+                  (Document{{"en", roll.Energy}, {"xp", roll.Xp}, {"sh", roll.Shields}}));
+        EXPECT_EQ(At(answer, "/battle_log/101/fighters/9/0/id"), Me.Id());
+        EXPECT_EQ(At(answer, "/battle_log/101/fighters/9/0/sc"), roll.Score);
+        EXPECT_EQ(answer.contains("levelup_rewards"), roll.Type == 5);
+    }
+
+    const Document twoLevels = Roll("BigXp", 10);
+    EXPECT_EQ(twoLevels.at("levelup_rewards"), parse(R"({"en":40,"gems":10,"attack":[60,80],"crit":[240,320]})"));
+    EXPECT_EQ(Only(twoLevels.at("player").as_object(), {"lvl", "xp0", "xp1"}),
+              parse(R"({"lvl":4,"xp0":600,"xp1":1000})"));
+}
+
+TEST_F(WorldTest, CritsBreakTheShieldsOfOpponentsUntilNoneIsLeft) {
+    std::int64_t score = 0, blocks = 0;
+    value answer;
+    for (int roll = 0; roll < 20; ++roll) {
+        answer = Roll("Crit");
+        const value& result = answer.at("move").at("crit_result");
+        score += At(result, "/sc");
+        blocks += At(result, "/block");
+        EXPECT_EQ(answer.at_pointer("/battle_log/101/critrel"), (array{Me.Id(), result.at("pl")}));
+        EXPECT_TRUE(Game.Guilds.at("40").at("members").as_object().contains(Key(At(result, "/pl"))));
+        EXPECT_EQ(At(result, "/xpkill") > 0, At(result, "/block") && At(result, "/sh") == 0);
+    }
+    EXPECT_EQ(At(answer, "/move/crit_result/block"), 0);
+    EXPECT_EQ(At(answer, "/battle_log/101/fighters/9/0/sc"), score);
+    EXPECT_EQ(At(answer, "/battle_log/101/fighters/9/0/shc"), blocks);
+}
+
+TEST_F(WorldTest, FreeRollsShowEverySymbolAtLeastTwiceAmongTheirSlots) {
+    std::set<std::int64_t> symbols;
+    for (int roll = 0; roll < 100; ++roll) {
+        const value move = Roll("").at("move");
+        symbols.insert(At(move, "/type"));
+        EXPECT_GE(std::ranges::count(move.at("slots").as_array(), move.at("type")), 2) << move;
+    }
+    EXPECT_THAT(symbols, ElementsAre(1, 2, 3, 4, 5, 6, 7));
+}
+
+TEST_F(WorldTest, ARollWithoutEnergyIsAnsweredWithAPromotion) {
+    for (int roll = 0; roll < 2; ++roll, ++Now) {
+        const Document answer = Roll("Attack", 101);
+        EXPECT_FALSE(answer.contains("move"));
+        EXPECT_EQ(answer.at("shop_promo"), (Document{{"3", Start + 900}}));
+        EXPECT_EQ(At(answer, "/player/en"), 100);
+        EXPECT_EQ(At(answer, "/battle_log/101/fighters/9/0/id"), Me.Id());
+    }
+}
+
+TEST_F(WorldTest, AChosenGiftReachesAnotherPlayerOnce) {
+    const Player& mate = Game.AddPlayer(Now);
+    for (int roll = 0; roll < 90 && At(Roll("Gift"), "/giftselect/1/pl") != mate.Id();) ++roll;
+    EXPECT_THAT(Game.TakePushes(), Each(Field(&Push::To, mate.Id())));  // he has seen the rolls
+
+    EXPECT_TRUE(Ask("logged/battle/sendgift", {{"gift_no", 4}}).contains("ysmg"));
+    EXPECT_FALSE(Ask("logged/battle/sendgift", {{"gift_no", 2}}).contains("ysmg"));
+    EXPECT_TRUE(Ask("logged/battle/sendgift", {{"gift_no", 2}}).contains("ysmg"));
+    EXPECT_EQ(mate.Gifts.size(), 2u);
+    EXPECT_EQ(At(mate.Gifts, "/2/sender"), Me.Id());
 }
 
 TEST_F(WorldTest, AGiftIsPushedOnceAndPaysOnce) {
-    Game.Advance(1179);
-    EXPECT_THAT(Game.TakePushes(), IsEmpty());
-    Game.Advance(1181);
-    Game.Advance(1182);
-    const auto pushes = Game.TakePushes();
-    ASSERT_THAT(pushes, ElementsAre(Field(&Push::To, 1001)));
-    const auto gifts = parse(R"({"1":{"ts":1180,"expts":4780,"sender":1,"type":2,"cnt":5,"layout":1}})");
-    EXPECT_EQ(parse(pushes[0].Text), (Document{{"ts", 1181}, {"gifts", gifts}}));
-    EXPECT_EQ(Ask("logged/player/init", 1182).at("gifts"), gifts);
-
-    Document collected =
-        parse(R"({"ts":1182,"player":{"id":1001,"en":64,"en_ts":1180},"gifts":{"1":{"del":1}}})").as_object();
-    EXPECT_EQ(Ask("logged/player/collectgift", 1182, {{"gift_id", 1}}), collected);
-    collected["ysmg"] = "This gift is gone.";
-    EXPECT_EQ(Ask("logged/player/collectgift", 1182, {{"gift_id", "1"}}), collected);
-    EXPECT_EQ(Ask("logged/player/init", 1182).at("gifts"), Document());
+    const auto giftsIn = [&](std::int64_t seconds) {
+        return std::ranges::count_if(Wait(seconds), [](const Document& push) { return push.contains("gifts"); });
+    };
+    EXPECT_EQ(giftsIn(179), 0);
+    EXPECT_EQ(giftsIn(1), 1);
+    EXPECT_EQ(giftsIn(1), 0);
+    for (const bool isGone : {false, true}) {
+        const Document answer = Ask("logged/player/collectgift", {{"gift_id", 2}});
+        EXPECT_EQ(At(answer, "/player/en"), 105);
+        EXPECT_EQ(answer.at("gifts"), parse(R"({"2":{"del":1}})"));
+        EXPECT_EQ(answer.contains("ysmg"), isGone);
+    }
 }
 
-TEST_F(WorldTest, AfterYearsOnlyTheGiftsOfTheLastHourAreThere) {
-    Game.Advance(1180);
-    constexpr std::int64_t Later = 1'700'000'000;
-    const Document gifts = Ask("logged/player/init", Later).at("gifts").as_object();
-    EXPECT_EQ(gifts.size(), 20u);
-    for (const auto& gift : gifts) EXPECT_GT(gift.value().at("expts").as_int64(), Later);
+TEST_F(WorldTest, ScoresGoToTheGuildsAndToObservers) {
+    EXPECT_THAT(BattlesPushedIn(3), ElementsAre(Older, Younger));
+    Ask("logged/battle/getbattle", {{"battle_id", Key(Foreign)}, {"add_observer", 1}});
+    EXPECT_THAT(BattlesPushedIn(2), IsEmpty());
+    EXPECT_THAT(BattlesPushedIn(1), ElementsAre(Older, Foreign, Younger));
+    Ask("logged/battle/delobserver", {{"battle_id", Foreign}});
+    EXPECT_THAT(BattlesPushedIn(3), ElementsAre(Older, Younger));
+}
+
+TEST_F(WorldTest, LinesGiveTheirPointsAndTheBattleItsResult) {
+    value before = Ask("logged/battle/getbattle", {{"battle_id", Older}}).at("battle_log").at("101");
+    Roll("Attack", 100);
+    std::int64_t line = 5;
+    for (const std::int64_t points : {2, 2, 2, 3, 3}) {
+        for (Document& push : Wait(120))
+            for (const auto& battle : DocumentAt(push, "battle_log")) {
+                if (push.contains("guilds")) continue;  // a new one
+                const Document& lines = battle.value().at("fighters").as_object();
+                ASSERT_EQ(lines.size(), 1u);
+                for (const value& fighter : lines.begin()->value().as_array()) EXPECT_NE(fighter.at("id"), Me.Id());
+            }
+        const value after =
+            Ask("logged/battle/getline", {{"battle_id", "101"}, {"line_no", Key(line)}}).at("battle_log").at("101");
+        std::map<std::int64_t, std::int64_t> sums;
+        for (const value& fighter : after.at("fighters").at(Key(line)).as_array())
+            sums[At(fighter, "/tm")] += At(fighter, "/sc");
+        EXPECT_EQ(Only(after.as_object(), {"finline", "sum1", "sum2", "r1", "r2"}),
+                  (Document{{"finline", ++line},
+                            {"sum1", sums[1]},
+                            {"sum2", sums[2]},
+                            {"r1", At(before, "/r1") + (sums[1] > sums[2] ? points : 0)},
+                            {"r2", At(before, "/r2") + (sums[2] > sums[1] ? points : 0)}}));
+        before = after;
+    }
+
+    const auto result = std::ranges::find_if(Me.Gifts, [](const auto& gift) { return gift.value().at("layout") == 2; });
+    ASSERT_NE(result, Me.Gifts.end());
+    EXPECT_EQ(Only(result->value().as_object(), {"g1", "g2", "r1", "r2", "own_sc"}),
+              (Document{{"g1", 10}, {"g2", 40}, {"r1", before.at("r1")}, {"r2", before.at("r2")}, {"own_sc", 5000}}));
+    const std::int64_t xp = NumberIn(Me.Wire, "xp") + At(result->value(), "/cnt");
+    EXPECT_EQ(At(Ask("logged/player/collectgift", {{"gift_id", result->key()}}), "/player/xp"), xp);
+
+    const value ranking = Ask("logged/battle/getleagueranking").at("league_ranking");
+    EXPECT_THAT((std::vector{At(ranking, "/0/2"), At(ranking, "/3/2"), At(ranking, "/3/3")}), ElementsAre(1, 0, 1));
+}
+
+TEST_F(WorldTest, TheBackgroundRestoreBringsOnlyBattlesThatDiffer) {
+    const value login = Ask("logged/player/init");
+    const std::string known = fmt::format("101,{},103,{},7,1,102,0,x", At(login, "/battle_log/101/msgidx"),
+                                          At(login, "/battle_log/103/msgidx"));
+    Roll("Xp");
+    const Document answer = Ask("logged/player/backgroundrestore", {{"battle_msg_ids", known}});
+    std::set<BattleId> ids;
+    for (const auto& battle : answer.at("battle_log").as_object()) ids.insert(IdOf(battle.key()));
+    EXPECT_THAT(ids, ElementsAre(Older, Foreign, Coming));
+}
+
+TEST_F(WorldTest, AnyLeapOfTheClockIsCaughtUpWithInFewPushes) {
+    for (const std::int64_t seconds : std::initializer_list<std::int64_t>{0, 599, 1, 1, Hour, 7777, 9000 * Day}) {
+        EXPECT_LT(Wait(seconds).size(), 200u) << seconds;
+        ExpectTwoRunningBattlesAndOneToCome();
+    }
+    EXPECT_EQ(Me.Gifts.size(), 20u + 6u);  // of the last hour: from guild mates, and results
+    for (const auto& gift : Me.Gifts) EXPECT_GT(At(gift.value(), "/expts"), Now);
+}
+
+TEST_F(WorldTest, SavedPlayersGoOnInNewBattlesAndADamagedFileIsRefused) {
+    const Engine::TemporaryFolder folder;
+    Roll("Attack", 30);
+    PlayersFile(folder.Path()).Save(Game.Players);
+
+    World next(Game.Settings, PlayersFile(folder.Path()).Load(), Now);
+    const Document request{{"task", "logged/player/init"}, {"token", Me.Token}};
+    const Document login = next.Answer(request, Now);
+    EXPECT_EQ(login.at("player"), Game.Answer(request, Now).at("player"));
+    EXPECT_EQ(login.at("gifts"), Me.Gifts);
+    EXPECT_EQ(At(login, "/battle_log/101/fighters/9/4/sc"), 0);
+    EXPECT_EQ(next.AddPlayer(Now).Id(), Me.Id() + 1);
+    next.Advance(Now + 180);
+    EXPECT_EQ(next.Players.at(Me.Id()).Gifts.size(), 2u);
+
+    for (const char* damaged : {"{", R"({"1001":5})"}) {
+        folder.Write("localserver/Players.json", damaged);
+        EXPECT_THROW(PlayersFile(folder.Path()).Load(), std::runtime_error) << damaged;
+    }
 }
 
 }  // namespace

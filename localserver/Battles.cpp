@@ -1,0 +1,146 @@
+#include "localserver/Battles.h"
+
+#include "localserver/Gifts.h"
+#include "localserver/Guilds.h"
+#include "localserver/World.h"
+
+namespace Server {
+
+namespace {
+
+using boost::json::array;
+
+// A line begins with an owner and a helper of team 1, then those of team 2. Players stand behind them.
+constexpr std::size_t OwnPeoplePerLine = 4;
+
+Document NewFighter(PlayerId id, const Document& person, std::int64_t team, bool isOwner) {
+    Document fighter{{"id", id}, {"nm", TextIn(person, "name")}, {"tm", team}, {"ow", isOwner ? 1 : 0}, {"sc", 0}};
+    Add(fighter, Only(person, {"skin", "cc"}));
+    return fighter;
+}
+
+std::int64_t TeamWithMore(std::int64_t first, std::int64_t second) {
+    return first > second ? 1 : second > first ? 2 : 0;
+}
+
+using Scorers = std::map<std::int64_t, std::set<std::size_t>>;  // their places, by line
+
+void ScoreOnce(World& world, Battle& battle, Scorers& scorers) {
+    // Every second score falls on the line that ends next.
+    const std::int64_t first = battle.FinishedLines();
+    const std::int64_t line = world.Draw(2) ? first : first + world.Draw(LineCount - first);
+    const std::size_t place = world.Draw(OwnPeoplePerLine);
+    Document& fighter = battle.Fighters(line)[place].as_object();
+    Document& person = OwnPerson(world, battle.GuildOf(NumberIn(fighter, "tm")), NumberIn(fighter, "id"));
+
+    NumberAt(fighter, "sc") += AttackAt(NumberIn(person, "lvl")) * (1 + world.Draw(2));
+    if (world.Draw(10) == 0) person["sh"] = std::min(NumberIn(person, "sh") + 1, MostShields);
+    ++NumberAt(battle.Wire, "msgidx");
+    scorers[line].insert(place);
+}
+
+void FinishLine(World& world, Battle& battle) {
+    const std::int64_t line = NumberAt(battle.Wire, "finline")++;
+    std::int64_t first = 0, second = 0;
+    for (const auto& fighter : battle.Fighters(line))
+        (fighter.at("tm") == 1 ? first : second) += NumberIn(fighter.as_object(), "sc");
+    Add(battle.Wire, {{"sum1", first}, {"sum2", second}});
+    ++NumberAt(battle.Wire, "msgidx");
+
+    if (const std::int64_t winner = TeamWithMore(first, second)) {
+        NumberAt(battle.Wire, winner == 1 ? "r1" : "r2") +=
+            world.StaticData.at("setup").at("linepoints").at(line).as_int64();
+        ++world.League.Standings[battle.GuildOf(winner)].LinesWon;
+    }
+}
+
+void FinishBattle(World& world, const Battle& battle, std::int64_t now) {
+    for (const std::int64_t team : {1, 2}) {
+        Standing& standing = world.League.Standings[battle.GuildOf(team)];
+        ++standing.BattlesDone;
+        if (battle.Winner() == team) ++standing.BattlesWon;
+    }
+    GiveResults(world, battle, now);
+}
+
+// Never with a player's own fighter: the client would take the push for the answer to his roll.
+void PushLine(World& world, Battle& battle, std::int64_t line, const std::set<std::size_t>& places, std::int64_t now) {
+    array fighters;
+    for (const std::size_t place : places) fighters.push_back(battle.Fighters(line)[place]);
+    TellWatchers(world, battle, {{"battle_log", DescribeLine(battle, line, std::move(fighters))}}, now);
+}
+
+}  // namespace
+
+std::int64_t Battle::Winner() const { return TeamWithMore(NumberIn(Wire, "r1"), NumberIn(Wire, "r2")); }
+
+Battle NewBattle(World& world, BattleId id, GuildId first, GuildId second, std::int64_t start) {
+    Battle battle{.Id = id,
+                  .Wire = {{"guild1", first},
+                           {"guild2", second},
+                           {"livets", start},
+                           {"linesec", world.Settings.LineSeconds},
+                           {"linescnt", LineCount},
+                           {"finline", 0},
+                           {"r1", 0},
+                           {"r2", 0},
+                           {"msgidx", 1}},
+                  .ScoreTime = start};
+    for (std::int64_t line = 0; line < LineCount; ++line) DocumentAt(battle.Wire, "fighters")[Key(line)] = array();
+    for (const std::int64_t team : {1, 2}) {
+        const GuildId guild = battle.GuildOf(team);
+        const auto people = OwnPeopleOf(world, guild);
+        const std::size_t shift = world.Draw(people.size());
+        for (std::int64_t line = 0; line < LineCount; ++line)
+            for (const bool isOwner : {true, false}) {
+                const PlayerId person = people[(shift + line + (isOwner ? 0 : people.size() / 2)) % people.size()];
+                battle.Fighters(line).push_back(NewFighter(person, OwnPerson(world, guild, person), team, isOwner));
+            }
+    }
+    for (const auto& [playerId, player] : world.Players) Enlist(battle, player);
+    return battle;
+}
+
+void Enlist(Battle& battle, const Player& player) {
+    if (battle.TeamOf(player.Guild())) FighterOf(battle, LineCount - 1, player)["ow"] = 1;
+}
+
+Document& FighterOf(Battle& battle, std::int64_t line, const Player& player) {
+    array& fighters = battle.Fighters(line);
+    for (auto& fighter : fighters)
+        if (fighter.at("id") == player.Id()) return fighter.as_object();
+    ++NumberAt(battle.Wire, "msgidx");
+    return fighters.emplace_back(NewFighter(player.Id(), player.Wire, battle.TeamOf(player.Guild()), false))
+        .as_object();
+}
+
+void Play(World& world, Battle& battle, std::int64_t now) {
+    Scorers scorers;
+    while (!battle.HasEnded()) {
+        const std::int64_t line = battle.FinishedLines(), end = battle.EndOf(line);
+        const std::int64_t seconds = world.Settings.ScoreSeconds;
+        for (; battle.ScoreTime + seconds <= std::min(now, end - 1); battle.ScoreTime += seconds)
+            ScoreOnce(world, battle, scorers);
+        if (now < end) break;
+
+        FinishLine(world, battle);
+        for (std::size_t place = 0; place < OwnPeoplePerLine; ++place) scorers[line].insert(place);
+        PushLine(world, battle, line, scorers.extract(line).mapped(), now);
+        if (battle.HasEnded()) FinishBattle(world, battle, now);
+    }
+    for (const auto& [line, places] : scorers) PushLine(world, battle, line, places, now);
+}
+
+Document DescribeLine(const Battle& battle, std::int64_t line, array fighters) {
+    Document state = Only(battle.Wire, {"msgidx", "finline", "sum1", "sum2", "r1", "r2"});
+    DocumentAt(state, "fighters")[Key(line)] = std::move(fighters);
+    return {{Key(battle.Id), std::move(state)}};
+}
+
+void TellWatchers(World& world, const Battle& battle, const Document& news, std::int64_t now, PlayerId except) {
+    for (const auto& [id, player] : world.Players)
+        if (id != except && (battle.TeamOf(player.Guild()) || player.Observed.contains(battle.Id)))
+            world.Tell(id, news, now);
+}
+
+}  // namespace Server

@@ -1,0 +1,52 @@
+// One battle: who stands on its lines, how they score, and how its lines end.
+#pragma once
+#include "localserver/Player.h"
+
+#include <map>
+
+namespace Server {
+
+constexpr std::int64_t LineCount = 10;
+
+// Its teams are 1 and 2; 0 is neither.
+struct Battle {
+    std::int64_t Start() const { return NumberIn(Wire, "livets"); }
+    std::int64_t EndOf(std::int64_t line) const { return Start() + (line + 1) * NumberIn(Wire, "linesec"); }
+    std::int64_t End() const { return EndOf(LineCount - 1); }
+    std::int64_t FinishedLines() const { return NumberIn(Wire, "finline"); }
+    bool HasEnded() const { return FinishedLines() == LineCount; }
+    GuildId GuildOf(std::int64_t team) const { return NumberIn(Wire, team == 1 ? "guild1" : "guild2"); }
+    std::int64_t TeamOf(GuildId guild) const { return guild == GuildOf(1) ? 1 : guild == GuildOf(2) ? 2 : 0; }
+    std::int64_t Winner() const;  // by the points so far
+    boost::json::array& Fighters(std::int64_t line) { return Wire.at("fighters").at(Key(line)).as_array(); }
+
+    BattleId Id = 0;
+    Document Wire;               // its entry in "battle_log"
+    std::int64_t ScoreTime = 0;  // when one of the world's own people last scored
+};
+
+struct Standing {
+    std::int64_t LinesWon = 0, BattlesWon = 0, BattlesDone = 0;
+};
+
+struct League {
+    std::map<BattleId, Battle> Battles;  // the earliest first
+    std::map<GuildId, Standing> Standings;
+    std::int64_t Origin = 0;  // the start of round 0
+    std::int64_t NextRound = 0;
+};
+
+Battle NewBattle(World& world, BattleId id, GuildId first, GuildId second, std::int64_t start);
+// Makes him an owner of the last line, which is open as long as the battle, if it is one of his guild.
+void Enlist(Battle& battle, const Player& player);
+Document& FighterOf(Battle& battle, std::int64_t line, const Player& player);  // he joins as a helper if need be
+
+// Scores and ends lines up to `now`. However far that is, it pushes at most once for each line.
+void Play(World& world, Battle& battle, std::int64_t now);
+
+// For "battle_log": the battle's state with these fighters of one line.
+Document DescribeLine(const Battle& battle, std::int64_t line, boost::json::array fighters);
+// To the players of both guilds and the observers.
+void TellWatchers(World& world, const Battle& battle, const Document& news, std::int64_t now, PlayerId except = 0);
+
+}  // namespace Server

@@ -1,0 +1,136 @@
+#include "localserver/Gifts.h"
+
+#include "localserver/Guilds.h"
+#include "localserver/World.h"
+
+#include <algorithm>
+
+namespace Server {
+
+namespace {
+
+constexpr std::int64_t XpType = 1, EnergyType = 2;
+constexpr std::int64_t InboxLayout = 1, BattleLayout = 2;
+constexpr std::int64_t WelcomeEnergy = 25, MateEnergy = 5;
+constexpr std::int64_t BattleXp = 30, BattleEnergy = 10;  // for taking part; as much again for winning
+
+void Give(World& world, Player& player, const Document& content, std::int64_t time, std::int64_t now) {
+    if (time + GiftLifeSeconds <= now) return;
+    Document gift{{"ts", time}, {"expts", time + GiftLifeSeconds}, {"g1", 0}, {"g2", 0}, {"r1", 0}, {"r2", 0}};
+    Add(gift, content);
+    const std::string id = Key(++player.LastGiftId);
+    player.Gifts[id] = gift;
+    world.Tell(player.Id(), {{"gifts", Only(player.Gifts, {id})}}, now);
+}
+
+Document GiftFrom(PlayerId sender, std::int64_t type, std::int64_t amount) {
+    return {{"layout", InboxLayout}, {"sender", sender}, {"type", type}, {"cnt", amount}};
+}
+
+void GiveFromMate(World& world, Player& player, std::int64_t energy, std::int64_t time, std::int64_t now) {
+    const auto mates = OwnPeopleOf(world, player.Guild());
+    if (!mates.empty()) Give(world, player, GiftFrom(mates[world.Draw(mates.size())], EnergyType, energy), time, now);
+}
+
+// The sums of one of the fighters' values over all lines.
+struct Totals {
+    Totals(const Battle& battle, std::string_view key) {
+        for (const auto& line : battle.Wire.at("fighters").as_object())
+            for (const auto& entry : line.value().as_array()) {
+                const Document& fighter = entry.as_object();
+                const PlayerId id = NumberIn(fighter, "id");
+                const std::int64_t total = Of[id] += NumberIn(fighter, key);
+                if (total <= Of[Best]) continue;
+                Best = id;
+                GuildOfBest = battle.GuildOf(NumberIn(fighter, "tm"));
+            }
+    }
+
+    std::map<PlayerId, std::int64_t> Of;
+    PlayerId Best = 0;  // nobody, while all have 0
+    GuildId GuildOfBest = 0;
+};
+
+}  // namespace
+
+void Welcome(World& world, Player& player, std::int64_t now) { GiveFromMate(world, player, WelcomeEnergy, now, now); }
+
+void RenewGifts(World& world, Player& player, std::int64_t now) {
+    for (auto gift = player.Gifts.begin(); gift != player.Gifts.end();) {
+        const bool lasts = NumberIn(DocumentAt(player.Gifts, gift->key()), "expts") > now;
+        gift = lasts ? gift + 1 : player.Gifts.stable_erase(gift);
+    }
+
+    // After a leap of the clock, those that would have expired by now are never made.
+    const std::int64_t seconds = world.Settings.GiftSeconds;
+    player.GiftTime += std::max<std::int64_t>((now - GiftLifeSeconds - player.GiftTime) / seconds, 0) * seconds;
+    while (player.GiftTime + seconds <= now) GiveFromMate(world, player, MateEnergy, player.GiftTime += seconds, now);
+}
+
+void GiveResults(World& world, const Battle& battle, std::int64_t now) {
+    Totals scores(battle, "sc"), shields(battle, "shc");
+    for (auto& [id, player] : world.Players) {
+        const std::int64_t team = battle.TeamOf(player.Guild());
+        if (!team) continue;
+        const bool hasWon = battle.Winner() == team;
+        const int shares = hasWon ? 2 : 1;
+        const Document share{{"xp", BattleXp}, {"en", BattleEnergy}, {"spass", 0}};
+        Document details{{"Battle", share}};
+        if (hasWon) details["WinBattle"] = share;
+
+        Document result = Only(battle.Wire, {"r1", "r2"});
+        Add(result, {{"layout", BattleLayout},
+                     {"g1", battle.GuildOf(1)},
+                     {"g2", battle.GuildOf(2)},
+                     {"pg", player.Guild()},
+                     {"season_day", NumberIn(battle.Wire, "sday")},
+                     {"type", XpType},
+                     {"cnt", shares * BattleXp},
+                     {"type2", EnergyType},
+                     {"cnt2", shares * BattleEnergy},
+                     {"details", details},
+                     {"own_sc", scores.Of[id]},
+                     {"own_shc", shields.Of[id]},
+                     {"champion_id", scores.Best},
+                     {"champion_sc", scores.Of[scores.Best]},
+                     {"champion_guild_id", scores.GuildOfBest},
+                     {"tank_id", shields.Best},
+                     {"tank_sc", shields.Of[shields.Best]},
+                     {"tank_guild_id", shields.GuildOfBest}});
+        Give(world, player, result, battle.End(), now);
+    }
+}
+
+bool CollectGift(Player& player, std::int64_t giftId, Document& answer) {
+    if (!player.Gifts.contains(Key(giftId))) return false;
+    const Document& gift = DocumentAt(player.Gifts, Key(giftId));
+    for (const auto& [type, amount] : {std::pair("type", "cnt"), std::pair("type2", "cnt2")}) {
+        if (NumberIn(gift, type) == EnergyType) NumberAt(player.Wire, "en") += NumberIn(gift, amount);
+        if (NumberIn(gift, type) == XpType) AddXp(player, NumberIn(gift, amount), answer);
+    }
+    player.Gifts.stable_erase(Key(giftId));
+    return true;
+}
+
+void OfferGiftChoice(World& world, Player& player, std::int64_t multiplier) {
+    auto mates = OwnPeopleOf(world, player.Guild());
+    for (const auto& [id, other] : world.Players)
+        if (other.Guild() == player.Guild() && id != player.Id()) mates.push_back(id);
+
+    std::size_t mate = world.Draw(mates.size());
+    player.GiftChoice.clear();
+    for (const auto& [type, amount] : {std::pair(EnergyType, 3), std::pair(XpType, 20), std::pair(EnergyType, 5)})
+        player.GiftChoice.push_back({{"t", type}, {"v", amount * multiplier}, {"pl", mates[mate++ % mates.size()]}});
+}
+
+bool SendChosenGift(World& world, Player& player, std::int64_t number, std::int64_t now) {
+    if (number < 1 || number > std::ssize(player.GiftChoice)) return false;
+    const Document& chosen = player.GiftChoice[number - 1].as_object();
+    // The world's own people have no inbox.
+    if (const auto mate = world.Players.find(NumberIn(chosen, "pl")); mate != world.Players.end())
+        Give(world, mate->second, GiftFrom(player.Id(), NumberIn(chosen, "t"), NumberIn(chosen, "v")), now, now);
+    player.GiftChoice.clear();
+    return true;
+}
+
+}  // namespace Server

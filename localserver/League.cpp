@@ -1,0 +1,105 @@
+#include "localserver/League.h"
+
+#include "localserver/Gifts.h"
+#include "localserver/World.h"
+
+#include <algorithm>
+
+namespace Server {
+
+namespace {
+
+using boost::json::array;
+
+constexpr BattleId FirstBattleId = 101;
+constexpr std::int64_t SeasonSeconds = 28 * Day;
+// After its end. Longer than its result lasts, from which the client may ask for it.
+constexpr std::int64_t KeptSeconds = 2 * GiftLifeSeconds;
+
+std::int64_t RoundSeconds(const World& world) { return world.Settings.LineSeconds * LineCount / 2; }
+
+void Announce(World& world, const Battle& battle, std::int64_t now) {
+    Document news;
+    DocumentAt(news, "battle_log")[Key(battle.Id)] = battle.Wire;
+    for (const GuildId guild : {battle.GuildOf(1), battle.GuildOf(2)})
+        DocumentAt(DocumentAt(news, "guilds"), Key(guild))["battles"] = CurrentBattleIds(world, guild, now);
+    TellWatchers(world, battle, news, now);
+}
+
+void AddRound(World& world, std::int64_t round, std::int64_t start, std::int64_t now) {
+    // The first guild stays, the others turn round it, and those who face each other meet.
+    std::vector<GuildId> guilds;
+    for (const auto& guild : world.Guilds) guilds.push_back(IdOf(guild.key()));
+    std::rotate(guilds.begin() + 1, guilds.begin() + 1 + round % (guilds.size() - 1), guilds.end());
+
+    const std::int64_t pairs = std::ssize(guilds) / 2;
+    for (std::int64_t pair = 0; pair < pairs; ++pair) {
+        GuildId first = guilds[pair], second = guilds[guilds.size() - 1 - pair];
+        if (round % 2) std::swap(first, second);
+        const BattleId id = FirstBattleId + round * pairs + pair;
+        Battle& battle = world.League.Battles[id] = NewBattle(world, id, first, second, start);
+        battle.Wire["sday"] = start % SeasonSeconds / Day + 1;
+        Announce(world, battle, now);
+        Play(world, battle, now);
+    }
+}
+
+}  // namespace
+
+void OpenLeague(World& world, std::int64_t now) {
+    world.League.Origin = now - RoundSeconds(world);
+    for (const auto& guild : world.Guilds) world.League.Standings[IdOf(guild.key())] = {};
+}
+
+void AdvanceLeague(World& world, std::int64_t now) {
+    League& league = world.League;
+    for (auto& [id, battle] : league.Battles) Play(world, battle, now);
+    std::erase_if(league.Battles, [&](const auto& entry) { return entry.second.End() + KeptSeconds <= now; });
+
+    // After a leap of the clock, the rounds whose results would have expired by now are never played.
+    const std::int64_t seconds = RoundSeconds(world);
+    league.NextRound = std::max(league.NextRound, (now - GiftLifeSeconds - league.Origin) / seconds - 1);
+    for (; league.Origin + (league.NextRound - 1) * seconds <= now; ++league.NextRound)
+        AddRound(world, league.NextRound, league.Origin + league.NextRound * seconds, now);
+}
+
+array CurrentBattleIds(const World& world, GuildId guild, std::int64_t now) {
+    array ids;
+    for (const auto& [id, battle] : world.League.Battles)
+        if (battle.TeamOf(guild) && now < battle.End()) ids.push_back(id);
+    return ids;
+}
+
+Document DescribeBattles(const World& world, GuildId guild, std::int64_t now) {
+    Document battles;
+    for (const auto& [id, battle] : world.League.Battles)
+        if (battle.TeamOf(guild) && now < battle.End() + RoundSeconds(world)) battles[Key(id)] = battle.Wire;
+    return battles;
+}
+
+array DescribeRanking(const World& world) {
+    std::vector<std::pair<GuildId, Standing>> rows(world.League.Standings.begin(), world.League.Standings.end());
+    std::ranges::stable_sort(rows, std::greater(),
+                             [](const auto& row) { return std::pair(row.second.BattlesWon, row.second.LinesWon); });
+    array ranking;
+    for (const auto& [guild, standing] : rows)
+        ranking.push_back(array{guild, standing.LinesWon, standing.BattlesWon, standing.BattlesDone});
+    return ranking;
+}
+
+array DescribeSchedule(const World& world) {
+    array schedule;
+    for (const auto& [id, battle] : world.League.Battles) {
+        Document entry{{"b", id}, {"g1", battle.GuildOf(1)}, {"g2", battle.GuildOf(2)}, {"ts", battle.Start()}};
+        Add(entry, Only(battle.Wire, {"r1", "r2"}));
+        schedule.push_back(std::move(entry));
+    }
+    return schedule;
+}
+
+Document DescribeSeason(std::int64_t now) {
+    const std::int64_t start = now - now % SeasonSeconds;
+    return {{"no", 1}, {"s_start", start}, {"s_end", start + SeasonSeconds}};
+}
+
+}  // namespace Server

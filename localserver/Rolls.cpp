@@ -1,0 +1,148 @@
+#include "localserver/Rolls.h"
+
+#include "localserver/Gifts.h"
+#include "localserver/Guilds.h"
+
+#include <algorithm>
+
+namespace Server {
+
+namespace {
+
+using boost::json::array;
+
+enum Symbol { Attack = 1, Crit, Energy, Xp, BigXp, Shield, Gift };
+
+constexpr struct {
+    Symbol Type;
+    std::string_view Name;
+    std::size_t Percent;
+} Symbols[] = {{Attack, "Attack", 42}, {Crit, "Crit", 10},    {Energy, "Energy", 6}, {Xp, "Xp", 22},
+               {BigXp, "BigXp", 5},    {Shield, "Shield", 8}, {Gift, "Gift", 7}};
+
+// For each point of energy that is staked.
+constexpr std::int64_t AttackXp = 2, CritXp = 10, LastShieldXp = 20, SmallXp = 10, LargeXp = 50, EnergyWon = 5;
+constexpr std::int64_t PromotionSeconds = 900;
+
+Symbol ChooseSymbol(World& world, std::string_view forced) {
+    for (const auto& symbol : Symbols)
+        if (symbol.Name == forced) return symbol.Type;
+    std::size_t drawn = world.Draw(100);
+    for (const auto& symbol : Symbols) {
+        if (drawn < symbol.Percent) return symbol.Type;
+        drawn -= symbol.Percent;
+    }
+    return Attack;
+}
+
+// The two common symbols mostly win as a pair.
+array ChooseSlots(World& world, Symbol symbol, bool isForced) {
+    array slots(3, static_cast<int>(symbol));
+    if (!isForced && (symbol == Attack || symbol == Xp) && world.Draw(3)) {
+        const int other = static_cast<int>((symbol + world.Draw(std::size(Symbols) - 1)) % std::size(Symbols) + 1);
+        slots[world.Draw(slots.size())] = other;
+    }
+    return slots;
+}
+
+// Hits somebody of the other team. A shield takes half of the blow, and breaks. Gives "crit_result".
+Document Strike(const Call& call, Battle& battle, std::int64_t line, Document& fighter, std::int64_t multiplier) {
+    const std::int64_t team = 3 - NumberIn(fighter, "tm");
+    std::vector<PlayerId> opponents;
+    for (const auto& other : battle.Fighters(line))
+        if (const PlayerId id = NumberIn(other.as_object(), "id"); other.at("tm") == team && id < FirstPlayerId)
+            opponents.push_back(id);
+    const PlayerId opponent = opponents[call.World.Draw(opponents.size())];
+
+    std::int64_t& shields = NumberAt(OwnPerson(call.World, battle.GuildOf(team), opponent), "sh");
+    const bool isBlocked = shields > 0;
+    if (isBlocked) {
+        --shields;
+        ++NumberAt(fighter, "shc");
+        fighter["shc_ts"] = call.Now;
+    }
+    return {{"block", isBlocked ? 1 : 0},
+            {"pl", opponent},
+            {"sc", CritAt(NumberIn(call.Sender->Wire, "lvl")) * multiplier / (isBlocked ? 2 : 1)},
+            {"sh", shields},
+            {"xp", CritXp * multiplier},
+            {"xpkill", isBlocked && shields == 0 ? LastShieldXp * multiplier : 0}};
+}
+
+// Takes the stake and pays what the dice show. Gives "move".
+Document Move(const Call& call, Battle& battle, std::int64_t line, Document& fighter, Document& answer) {
+    Player& player = *call.Sender;
+    const std::int64_t multiplier = NumberIn(call.Request, "multiplier");
+    const std::string_view forced = TextIn(call.Request, "dev_force_move");
+    const Symbol symbol = ChooseSymbol(call.World, forced);
+    Document move{{"slots", ChooseSlots(call.World, symbol, !forced.empty())}, {"type", static_cast<int>(symbol)}};
+    AddEnergy(call.World, player, -multiplier, call.Now);
+
+    std::int64_t value = 0, score = 0, xp = 0;
+    switch (symbol) {
+        case Attack:
+            value = score = AttackAt(NumberIn(player.Wire, "lvl")) * multiplier;
+            xp = AttackXp * multiplier;
+            break;
+        case Crit: {
+            const Document result = Strike(call, battle, line, fighter, multiplier);
+            value = score = NumberIn(result, "sc");
+            xp = NumberIn(result, "xp") + NumberIn(result, "xpkill");
+            move["crit_result"] = result;
+            break;
+        }
+        case Energy:
+            value = EnergyWon * multiplier;
+            AddEnergy(call.World, player, value, call.Now);
+            break;
+        case Xp:
+        case BigXp: value = xp = (symbol == Xp ? SmallXp : LargeXp) * multiplier; break;
+        case Shield:
+            value = multiplier;
+            player.Wire["sh"] = std::min(NumberIn(player.Wire, "sh") + value, MostShields);
+            break;
+        case Gift:
+            value = multiplier;
+            OfferGiftChoice(call.World, player, multiplier);
+            answer["giftselect"] = player.GiftChoice;
+            break;
+    }
+    move["val"] = value;
+    NumberAt(fighter, "sc") += score;
+    ++NumberAt(battle.Wire, "msgidx");
+    AddXp(player, xp, answer);
+    return move;
+}
+
+// Gives "shop_promo". Asking again does not make it last longer.
+Document PromoteEnergy(const Call& call) {
+    std::int64_t& end = call.Sender->PromotionEnd;
+    if (end <= call.Now) end = call.Now + PromotionSeconds;
+    Document promotions;
+    for (const auto& product : call.World.StaticData.at("static_shops").as_array())
+        if (product.at("is_promo") == true) promotions[Key(product.at("id").as_int64())] = end;
+    return promotions;
+}
+
+}  // namespace
+
+void Roll(const Call& call, Battle& battle, std::int64_t line, Document& answer) {
+    Player& player = *call.Sender;
+    Document& fighter = FighterOf(battle, line, player);
+    const bool canPay = NumberIn(call.Request, "multiplier") <= NumberIn(player.Wire, "en");
+    const Document move = canPay ? Move(call, battle, line, fighter, answer) : Document();
+
+    // With his fighter whatever has happened: by that the client knows that its roll is answered.
+    Document log = DescribeLine(battle, line, array(1, fighter));
+    if (const auto* crit = move.if_contains("crit_result"))
+        DocumentAt(log, Key(battle.Id))["critrel"] = array{player.Id(), crit->at("pl")};
+    Add(answer, {{"player", DescribeValues(player)}, {"battle_log", log}});
+    if (canPay) {
+        answer["move"] = move;
+        TellWatchers(call.World, battle, {{"battle_log", log}}, call.Now, player.Id());
+    } else {
+        answer["shop_promo"] = PromoteEnergy(call);
+    }
+}
+
+}  // namespace Server
