@@ -33,7 +33,7 @@ public:
     using SkinChoices = std::map<std::uint64_t, std::uint64_t>;  // skin group: skin
     using MessageKeys = std::map<std::int64_t, std::uint64_t>;
     using Greetings = std::map<std::int64_t, bool>;
-    using Promotions = std::map<std::int64_t, std::int64_t>;  // product: end
+    using Promotions = std::vector<std::pair<std::int64_t, std::int64_t>>;  // product: end, in the order of arrival
     using Notifications = std::vector<Json::Map>;
     using NotificationTypes = std::map<std::string, bool>;
 
