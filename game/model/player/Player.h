@@ -19,6 +19,11 @@ public:
     int LevelDiff() const;
     std::int64_t PreviousCurrentLevelXp() const;  // the same for XpForCurrentLevel: a distance, not the former start
 
+    // Whether there was a daily reload since DailyReloadTimestamp had that value.
+    bool WasReloadedSince(std::int64_t previousReloadTimestamp) const {
+        return DailyReloadTimestamp.Present() && previousReloadTimestamp < DailyReloadTimestamp.Value;
+    }
+
     bool IsConnectedToAppleId() const;
     bool IsConnectedToGooglePlay() const;
     bool IsConnectedToFacebook() const;

@@ -11,8 +11,7 @@ namespace Velmora {
 PlayerChests::PlayerChests(const Bridge::Root& data, LocalDataManager& localDataManager)
     : _data(data), _seenChests(localDataManager.SeenChests) {
     Listen<DailyReloadTimestampChangedEventData>([this](const DailyReloadTimestampChangedEventData& event) {
-        const auto& reload = _data.Player.DailyReloadTimestamp;
-        if (reload.Present() && event.PreviousReloadTimestamp < reload.Value) _seenChests.Set({});
+        if (_data.Player.WasReloadedSince(event.PreviousReloadTimestamp)) _seenChests.Set({});
     });
 }
 
