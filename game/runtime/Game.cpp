@@ -14,6 +14,8 @@
 #include "game/runtime/rules/PlayerChests.h"
 #include "game/runtime/rules/PlayerHandler.h"
 #include "game/runtime/rules/PlayerInventory.h"
+#include "game/runtime/rules/PlayerOffers.h"
+#include "game/runtime/rules/PlayerSeasonPass.h"
 
 namespace Velmora {
 
@@ -58,6 +60,8 @@ void Game::Initialize(JsonFileLocalDataStorage& localDataStorage) {
 
     const Bridge::Root& root = *DataProvider.Data;
     PlayerInventory = std::make_unique<Velmora::PlayerInventory>(root, *LocalData, _logger);
+    PlayerSeasonPass = std::make_unique<Velmora::PlayerSeasonPass>(root, *LocalData);
+    PlayerOffers = std::make_unique<Velmora::PlayerOffers>(root, *LocalData);
     PlayerChests = std::make_unique<Velmora::PlayerChests>(root, *LocalData);
     GiftsInventory = std::make_unique<Velmora::GiftsInventory>(DataProvider.Data);
 

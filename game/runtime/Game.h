@@ -49,6 +49,8 @@ public:
     Velmora::DataProvider DataProvider;
     Velmora::BattleDataHandler BattleDataHandler;
     std::unique_ptr<Velmora::PlayerInventory> PlayerInventory;
+    std::unique_ptr<Velmora::PlayerSeasonPass> PlayerSeasonPass;
+    std::unique_ptr<Velmora::PlayerOffers> PlayerOffers;
     std::unique_ptr<Velmora::PlayerChests> PlayerChests;
     std::unique_ptr<Velmora::GiftsInventory> GiftsInventory;
     const Velmora::BattleLogic BattleLogic;

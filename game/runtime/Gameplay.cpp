@@ -17,6 +17,8 @@ void Gameplay::Initialize(const ILogger& logger) {
 }
 
 PlayerInventory& Gameplay::PlayerInventory() const { return *_game.PlayerInventory; }
+PlayerSeasonPass& Gameplay::PlayerSeasonPass() const { return *_game.PlayerSeasonPass; }
+PlayerOffers& Gameplay::PlayerOffers() const { return *_game.PlayerOffers; }
 PlayerChests& Gameplay::PlayerChests() const { return *_game.PlayerChests; }
 GiftsInventory& Gameplay::GiftsInventory() const { return *_game.GiftsInventory; }
 const BattleLogic& Gameplay::BattleLogic() const { return _game.BattleLogic; }

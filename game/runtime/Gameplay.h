@@ -15,6 +15,8 @@ class BattleLogic;
 class GiftsInventory;
 class PlayerChests;
 class PlayerInventory;
+class PlayerOffers;
+class PlayerSeasonPass;
 
 // The service through which screens act on the game and ask its rules. It lives as long as the game.
 class Gameplay final : public Owner {
@@ -27,6 +29,8 @@ public:
     // ---- The rules
 
     Velmora::PlayerInventory& PlayerInventory() const;
+    Velmora::PlayerSeasonPass& PlayerSeasonPass() const;
+    Velmora::PlayerOffers& PlayerOffers() const;
     Velmora::PlayerChests& PlayerChests() const;
     Velmora::GiftsInventory& GiftsInventory() const;
     const Velmora::BattleLogic& BattleLogic() const;

@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/scene/Owner.h"
+
+#include <optional>
+
+namespace Velmora {
+
+namespace Bridge {
+class Player;
+class Root;
+class SeasonPassTier;
+}  // namespace Bridge
+class LocalDataManager;
+
+// What the player has reached and claimed of the current season's pass. When his points change, it sets the stored
+// marks for the badge and for the popup that offers the pass to a player without energy.
+//
+// With `includePremium` it is enough that an answer holds for the premium reward, as long as the premium pass lasts.
+// "No such tier" is null, and a null tier is neither to be claimed nor claimed.
+class PlayerSeasonPass final : public Owner {
+public:
+    using Tier = std::shared_ptr<const Bridge::SeasonPassTier>;
+
+    PlayerSeasonPass(const Bridge::Root& data, LocalDataManager& localDataManager);
+
+    bool CanBeClaimed(const Bridge::SeasonPassTier* tier, bool includePremium) const;
+    bool IsClaimed(const Bridge::SeasonPassTier* tier, bool includePremium) const;
+    bool AnyTierCanBeClaimed() const;
+
+    Tier GetFirstToClaim(bool includePremium) const;
+    Tier GetLastUnlocked(bool includePremium, bool claimed) const;
+    Tier GetLastToClaim(bool includePremium) const { return GetLastUnlocked(includePremium, /*claimed=*/false); }
+    Tier GetLastClaimed(bool includePremium) const { return GetLastUnlocked(includePremium, /*claimed=*/true); }
+    Tier GetFirstToReach() const;  // the last one when all are reached
+    Tier GetLast() const;
+
+    // New points since the pass was last looked at, and a normal reward waits beyond the tier that was shown then.
+    bool ShouldShowBadge() const;
+
+    int GetReachedPremiumTiersWithEnergyCount() const;
+    bool IsPremiumTierWithEnergyUnlocked(int previousPoints, int newPoints) const;  // both ends count
+
+private:
+    bool MightBeClaimed(const Bridge::SeasonPassTier* tier, bool includePremium, bool isTaken) const;
+    std::vector<Tier> CurrentTiers() const;
+    int CountPremiumTiersWithEnergy(int fromPoints, int toPoints) const;
+    void OnPlayer(const Bridge::Player& player);
+    void OnPointsChanged(int previous, std::optional<int> points);
+
+    const Bridge::Root& _data;
+    LocalDataManager& _localDataManager;
+    std::optional<int> _cachedPoints;  // at the last update
+    std::int64_t _cachedPlayerId = 0;  // whose they are
+};
+
+}  // namespace Velmora
