@@ -3,7 +3,9 @@
 namespace Tessane {
 
 ConnectedTest::ConnectedTest(TessaneInitializer& (*addInitializer)(SceneObject&))
-    : FrameworkTest(nullptr), _server({.Clock = [clock = _clock] { return clock->GetUnixTimeSeconds(); }}) {
+    : FrameworkTest(nullptr),
+      _server({.Clock = [clock = _clock] { return clock->GetUnixTimeSeconds(); },
+               .Log = [this](std::string_view line) { _serverLog.Info(line); }}) {
     _serverPort = _server.Port();
     Start(addInitializer);
 }

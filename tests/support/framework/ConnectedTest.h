@@ -2,6 +2,7 @@
 #include "framework/net/connection/GameNetworkClient.h"
 #include "localserver/LocalServer.h"
 #include "tests/support/framework/FrameworkTest.h"
+#include "tests/support/framework/RecordingLogger.h"
 
 namespace Tessane {
 
@@ -27,6 +28,7 @@ protected:
 
     bool IsAnythingUnderWay() override;
 
+    RecordingLogger _serverLog;
     Server::LocalServer _server;
 
 private:
