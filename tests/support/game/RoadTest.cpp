@@ -1,0 +1,262 @@
+#include "tests/support/game/RoadTest.h"
+
+#include "engine/base/Names.h"
+
+#include <fmt/ranges.h>
+
+namespace Velmora {
+
+std::vector<RoadStep> RoadTest::Road() {
+    std::vector<RoadStep> road;
+    for (const auto& stretch : {WayIn(), Rolls(), Waits(), Interruptions(), EndOfBattle()})
+        road.insert(road.end(), stretch.begin(), stretch.end());
+    return road;
+}
+
+// ---- The steps
+
+std::vector<RoadStep> RoadTest::WayIn() {
+    return {
+        {.Name = "first start",
+         .Until = [this] { return WasRaised("GameStateCreatePlayer"); },
+         .States = {"GameStateStaticDataDownloading", "GameStateCreatePlayer", "GameStateStaticDataDownloaded"}},
+        {.Name = "create player",
+         .Until = [this] { return WasRaised("GameStatePlayerCreated") && !LocalData().Token.Get().empty(); },
+         .States = {"GameStatePlayerCreated"}},
+        {.Name = "log in",
+         .Until = [this] { return WasRaised("GameStatePlayerLoggedIn") && Game().IsPlayerLoggedIn(); },
+         .States = {"GameStatePlayerLoggedIn"}},
+        {.Name = "home",
+         .Do =
+             [this] {
+                 Gameplay().SeasonActions.GetLeague();
+                 Gameplay().BattleActions.GetBattlesList();
+                 Gameplay().ServerActions.CheckLatestVersion(Late([this](bool success) { _isAnswered = success; }));
+             },
+         .Until =
+             [this] {
+                 const std::int64_t guildId = Data().Player.GuildId.Value;
+                 return _isAnswered && Data().VersionLatest.Present() && Data().Guilds.GetGuild(guildId) &&
+                        Data().LeagueRanking.GetGuildPlace(guildId) > 0 && !Data().LeaguePreview.GetAllDays().empty() &&
+                        Data().BattleLog.GetActiveBattles(guildId, Now()).size() == 3;
+             }},
+        {.Name = "battle line",
+         .Do = [this] { OpenLine(); },
+         .Until = [this] { return _isAnswered && Battle().WasFullUpdate; }},
+    };
+}
+
+std::vector<RoadStep> RoadTest::Rolls() {
+    const auto gained = [this](const auto Bridge::Player::*value) {
+        return [this, value] {
+            const auto& member = Data().Player.*value;
+            return member.CameWith(Data().BattleMove) && member.Value > member.Previous;
+        };
+    };
+    const auto scored = [this] {
+        return Battle().Actions().GetFighterAtLine(Data().Player.Id.Value, _line)->Score.Value > 0;
+    };
+    return {
+        RollStep(RollSlotType::Attack, scored),
+        RollStep(RollSlotType::Crit,
+                 [this] {
+                     const std::int64_t opponentId = Data().BattleMove.CritResult.OpponentId.Value;
+                     return opponentId != 0 && Battle().CritAttack.Value.OpponentId == opponentId;
+                 }),
+        RollStep(RollSlotType::Energy, gained(&Bridge::Player::Energy)),
+        RollStep(RollSlotType::Xp, gained(&Bridge::Player::Xp)),
+        RollStep(RollSlotType::BigXp, gained(&Bridge::Player::Xp)),
+        RollStep(RollSlotType::Shield, [this] { return Data().Player.Shields.Value > 0; }),
+        RollStep(RollSlotType::Gift, [this] { return Data().GiftSelect.GetSelection(2) != nullptr; }),
+        {.Name = "send the gift",
+         .Do = [this] { _isAnswered = Gameplay().GuildActions.SendBattleGift(1); },
+         .Until = [this] { return _isAnswered && Gameplay().RequestsInProgressCount() == 0; }},
+        {.Name = "level-up",
+         .Do = [this] { RollUntil(RollSlotType::BigXp, [this] { return Data().BattleMove.WasLevelUp; }); },
+         .Until = [this] { return _isAnswered && Data().Player.LevelDiff() > 0; },
+         .Seconds = 60},
+        {.Name = "spend all energy",
+         .Do = [this] { RollUntil(RollSlotType::Attack, [this] { return Data().Player.Energy.Value == 0; }); },
+         .Until = [this] { return _isAnswered; },
+         .Seconds = 60},
+        {.Name = "roll without energy",
+         .Do =
+             [this] {
+                 _before = Data().BattleMove.UpdateNumber();
+                 Gameplay().BattleActions.BattleRollDices(5, _line, _battleId, false, RollSlotType::None, true,
+                                                          Answered());
+             },
+         .Until =
+             [this] {
+                 return _isAnswered && Data().BattleMove.UpdateNumber() == _before && !Data().ShopPromotions.Empty();
+             }},
+    };
+}
+
+RoadStep RoadTest::RollStep(RollSlotType symbol, std::function<bool()> hasEffect) {
+    return {.Name = fmt::format("roll {}", NameOf(symbol)),
+            .Do = [this, symbol] { RollUntil(symbol, [] { return true; }); },
+            .Until =
+                [this, symbol, hasEffect] {
+                    const Bridge::BattleMove& move = Data().BattleMove;
+                    const auto own = Battle().Actions().GetFighterAtLine(Data().Player.Id.Value, _line);
+                    return _isAnswered && move.Type.Value == symbol && move.Slots.Size() == 3 && own &&
+                           own->UpdateNumber() >= move.UpdateNumber() && hasEffect();
+                }};
+}
+
+std::vector<RoadStep> RoadTest::Waits() {
+    return {
+        {.Name = "opponents score",
+         .Do = [this] { _before = OpponentsScore(); },
+         .Until = [this] { return OpponentsScore() > _before; },
+         .Seconds = 120,
+         .Leap = 3},
+        {.Name = "collect a gift",
+         .Do =
+             [this] {
+                 const auto gift = Data().Gifts.GetNewestGift();
+                 _before = gift ? gift->Id : 0;
+                 Gameplay().GuildActions.CollectGift(_before, Answered());
+             },
+         .Until = [this] { return _isAnswered && !Data().Gifts.Get(_before); }},
+        {.Name = "energy renews",
+         .Do = [this] { _before = Data().Player.Energy.Value; },
+         .Until = [this] { return Data().Player.Energy.Value >= _before + 2; },  // the first point plans the second
+         .Seconds = 50,
+         .Leap = 2},
+    };
+}
+
+std::vector<RoadStep> RoadTest::Interruptions() {
+    const auto isBack = [this] { return WasRaised("RefreshDataEventData") && Game().IsPlayerLoggedIn(); };
+    return {
+        {.Name = "connection lost",
+         .Do = [this] { Control("drop"); },
+         .Until = isBack,
+         .States = {"GameStateSoftReloadStarted", "GameStateSoftReloadFinished", "GameStateStaticDataDownloaded",
+                    "GameStateSoftReloadFinished", "PlayerLoggedInEventData", "RefreshDataEventData"}},
+        {.Name = "back from the background",
+         .Do =
+             [this] {
+                 _before = Battle().MessageId.Value;
+                 _application->SetPaused(true);
+                 Step();
+                 _clock->Advance(90);
+                 _server.CatchUp();
+                 _application->SetPaused(false);
+             },
+         .Until = [this, isBack] { return isBack() && Battle().MessageId.Value > _before; },
+         .States = {"GameStateBackgroundRestoreStarted", "GameStateBackgroundRestoreFinished",
+                    "GameStateBackgroundRestoreFinished", "PlayerLoggedInEventData", "GameStateStaticDataDownloaded",
+                    "RefreshDataEventData"}},
+    };
+}
+
+std::vector<RoadStep> RoadTest::EndOfBattle() {
+    return {
+        {.Name = "a line ends",
+         .Do = [this] { _before = Battle().FinishedLinesCount.Value; },
+         .Until = [this] { return Battle().FinishedLinesCount.Value > _before; },
+         .Seconds = 130,
+         .Leap = 10},
+        {.Name = "the line's result",
+         .Do =
+             [this] {
+                 Gameplay().BattleActions.GetLineState(_battleId, Battle().FinishedLinesCount.Value - 1, Answered());
+             },
+         .Until =
+             [this] {
+                 return _isAnswered && Battle().ScoreSum1.Value + Battle().ScoreSum2.Value > 0 &&
+                        Battle().TotalScore1.Value + Battle().TotalScore2.Value > 0;
+             }},
+        {.Name = "the battle ends",
+         .Until =
+             [this] {
+                 const auto isItsResult = [this](const auto& gift) {
+                     return gift->GuildId1.Value == Battle().Guild1Id.Value &&
+                            gift->GuildId2.Value == Battle().Guild2Id.Value &&
+                            gift->Score1.Value == Battle().TotalScore1.Value &&
+                            gift->Score2.Value == Battle().TotalScore2.Value;
+                 };
+                 return Battle().FinishedLinesCount.Value == Battle().LinesCount.Value &&
+                        std::ranges::any_of(Data().Gifts.GetBattleGifts(), isItsResult);
+             },
+         .Seconds = 1200,
+         .Leap = 30},
+    };
+}
+
+// ---- What they do and look at
+
+// The last line of the battle that began last, which lasts longest.
+void RoadTest::OpenLine() {
+    for (const auto& battle : Data().BattleLog.GetActiveBattles(Data().Player.GuildId.Value, Now()))
+        if (battle->Actions().GetStartTimestamp() <= Now()) _battleId = battle->Id;
+    _line = Battle().LinesCount.Value - 1;
+    Gameplay().BattleActions.ListenToBattle(_battleId, _line);
+    Gameplay().BattleActions.GetBattle(_battleId, false, Answered());
+}
+
+void RoadTest::RollUntil(RollSlotType symbol, std::function<bool()> isEnough) {
+    Gameplay().BattleActions.BattleRollDices(1, _line, _battleId, false, symbol, false, Late([=, this] {
+                                                 _isAnswered = isEnough();
+                                                 if (!_isAnswered) RollUntil(symbol, isEnough);
+                                             }));
+}
+
+Callback<> RoadTest::Answered() {
+    return Late([this] { _isAnswered = true; });
+}
+
+const Bridge::Battle& RoadTest::Battle() {
+    const auto battle = Data().BattleLog.GetBattle(_battleId);
+    return battle ? *battle : throw std::runtime_error("the open battle is not in the root");
+}
+
+std::int64_t RoadTest::OpponentsScore() {
+    std::int64_t score = 0;
+    for (const auto& battle : Data().BattleLog.GetAllBattles())
+        for (int line = 0; line < battle->LinesCount.Value; ++line)
+            for (const auto& fighter : battle->Actions().GetLineFighters(Data().Player.GuildId.Value, line).Team2)
+                score += fighter->Score.Value;
+    return score;
+}
+
+// ---- Playing
+
+testing::AssertionResult RoadTest::Play(const std::vector<RoadStep>& steps) {
+    for (const RoadStep& step : steps) {
+        Services::Log("ROAD").Info(step.Name);
+        const auto failure = [&](std::string_view why) {
+            return testing::AssertionFailure() << fmt::format(R"(step "{}": {})", step.Name, why);
+        };
+        try {
+            _isAnswered = false;
+            if (step.Do) step.Do();
+            const bool isDone = Await(step);
+            const std::vector<std::string> states = TakeStates();
+            if (!isDone) return failure(fmt::format("not done within {} s; states {}", step.Seconds, states));
+            if (states != step.States) return failure(fmt::format("states {} in place of {}", states, step.States));
+        } catch (const std::exception& error) {
+            return failure(error.what());
+        }
+    }
+    return testing::AssertionSuccess();
+}
+
+bool RoadTest::Await(const RoadStep& step) {
+    if (step.Leap == 0) return StepUntil(step.Until, step.Seconds);
+    for (int passed = 0; passed < step.Seconds && !step.Until(); passed += step.Leap) PassTime(step.Leap);
+    return step.Until();
+}
+
+void RoadTest::PassTime(int seconds) {
+    Settle();  // an open request would count as overdue
+    _clock->Advance(seconds);
+    _server.CatchUp();
+    Client().SendMessage(UnLoggedMessage("nop"));  // its answer comes behind the pushes
+    Settle();
+}
+
+}  // namespace Velmora

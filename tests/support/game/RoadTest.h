@@ -1,0 +1,51 @@
+#pragma once
+#include "tests/support/game/ClientTest.h"
+
+namespace Velmora {
+
+// Do this, until that, within so many seconds of the world's time.
+struct RoadStep {
+    std::string Name;
+    std::function<void()> Do{};  // none: the client or the world goes on by itself
+    std::function<bool()> Until;
+    std::vector<std::string> States{};  // all that TakeStates must give by then
+    int Seconds = 10;
+    int Leap = 0;  // for a long wait: the seconds between two looks. 0 plays every frame
+};
+
+// The road: what a new player does and meets, from the first start to the end of a battle. Its steps know the game and
+// the server, and nothing of who answers the states, so any client can be played. One with screens replaces the `Do` of
+// a step by a tap.
+class RoadTest : public ClientTest {
+protected:
+    using ClientTest::ClientTest;
+
+    std::vector<RoadStep> Road();
+
+    // Logs each step, and ends at the first that fails, with its name.
+    testing::AssertionResult Play(const std::vector<RoadStep>& steps);
+
+    // Moves the clock of client and server, and returns when the client has heard of all that fell due.
+    void PassTime(int seconds);
+
+    std::int64_t Now() { return Data().ServerTimestamp.GetCurrentTimestamp(); }
+    std::int64_t OpponentsScore();  // over all battles that the client knows
+
+private:
+    std::vector<RoadStep> WayIn(), Rolls(), Waits(), Interruptions(), EndOfBattle();
+    RoadStep RollStep(RollSlotType symbol, std::function<bool()> hasEffect);
+
+    bool Await(const RoadStep& step);
+    void OpenLine();
+    void RollUntil(RollSlotType symbol, std::function<bool()> isEnough);
+    Callback<> Answered();  // sets `_isAnswered`, which falls with each step
+
+    const Bridge::Battle& Battle();
+
+    std::int64_t _battleId = 0;  // the open one
+    int _line = 0;
+    bool _isAnswered = false;
+    std::int64_t _before = 0;  // what the step's `Until` compares with
+};
+
+}  // namespace Velmora
