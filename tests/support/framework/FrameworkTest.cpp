@@ -17,6 +17,7 @@ struct FrameworkTest::LogRecorder {
     void Add(const LogData& data) {
         std::string line = WithoutFields(data.Message, 3);
         line.pop_back();
+        if (line == "[THREAD_POOL_MONITOR] starting...") return;  // from its own thread, at any moment of a test
         if (data.Priority >= Priority::Warning) Problems.Add(WithoutFields(line.substr(0, line.find("\n  at ")), 1));
         const std::lock_guard lock(Mutex);
         Lines.push_back(std::move(line));
