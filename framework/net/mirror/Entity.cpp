@@ -5,18 +5,34 @@
 
 #include <boost/unordered/unordered_flat_map.hpp>
 #include <cassert>
+#include <cstring>
 
 namespace Tessane {
 
 namespace {
 
-// Keys are a few letters long: calling memcmp takes longer than comparing them.
-bool IsSameKey(std::string_view one, std::string_view other) {
-    if (one.size() != other.size()) return false;
-    for (std::size_t i = 0; i < one.size(); ++i)
-        if (one[i] != other[i]) return false;
-    return true;
-}
+// A member's key. Most are a few letters long, so the first eight are compared as one number.
+class MemberKey {
+public:
+    explicit MemberKey(std::string_view text) : Text(text) {
+        const std::size_t length = std::min(text.size(), sizeof _head);
+        std::memcpy(&_head, text.data(), length);
+        std::memset(&_mask, 0xff, length);
+    }
+
+    // `parsed` lies in a Document, which has spare bytes behind its texts.
+    bool Is(std::string_view parsed) const {
+        std::uint64_t head;
+        std::memcpy(&head, parsed.data(), sizeof head);
+        return parsed.size() == Text.size() && (head & _mask) == _head &&
+               (Text.size() <= sizeof head || parsed == Text);
+    }
+
+    std::string_view Text;
+
+private:
+    std::uint64_t _head = 0, _mask = 0;
+};
 
 }  // namespace
 
@@ -28,7 +44,7 @@ public:
             return *reinterpret_cast<MirrorNode*>(reinterpret_cast<char*>(const_cast<Entity*>(&entity)) + Offset);
         }
 
-        std::string_view Key;
+        MemberKey Key;
         std::ptrdiff_t Offset;
         mutable const Member* Next = nullptr;  // the member that followed it in the last document
     };
@@ -43,7 +59,7 @@ public:
     // The server keeps to one order, so the member that followed `last` before is tried first. `last` may be null.
     const Member* Find(std::string_view key, const Member* last) const {
         const Member*& next = last ? last->Next : _first;
-        if (!next || !IsSameKey(next->Key, key)) [[unlikely]] {
+        if (!next || !next->Key.Is(key)) [[unlikely]] {
             const auto found = _places.find(key);
             if (found == _places.end()) return nullptr;
             next = &All[found->second];
@@ -61,7 +77,7 @@ private:
 
 Members& Members::Add(std::string_view key, const MirrorNode& member, const Operations& operations, bool isPlain) {
     const auto offset = reinterpret_cast<const char*>(&member) - reinterpret_cast<const char*>(&_prototype);
-    _table.All.push_back({operations, key, offset});
+    _table.All.push_back({operations, MemberKey(key), offset});
     if (isPlain) _table.PlainOnes.push_back(_table.All.back());
     return Or(key);
 }
@@ -106,7 +122,7 @@ void Entity::Write(std::string& text) const {
     text += '{';
     for (const auto& member : Table().All) {
         if (!member.In(*this).Present()) continue;
-        WriteJsonKey(text, member.Key);
+        WriteJsonKey(text, member.Key.Text);
         member.Write(member.In(*this), text);
         text += ',';
     }
@@ -115,7 +131,7 @@ void Entity::Write(std::string& text) const {
 
 std::vector<std::string_view> Entity::Keys() const {
     std::vector<std::string_view> keys;
-    for (const auto& member : Table().All) keys.push_back(member.Key);
+    for (const auto& member : Table().All) keys.push_back(member.Key.Text);
     return keys;
 }
 

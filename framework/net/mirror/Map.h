@@ -59,7 +59,7 @@ public:
     }
 
     std::shared_ptr<T> Add(const Key& id) {  // a new, empty entry, or the one that is there
-        const std::shared_ptr<T> value = _entries[Provide(id, 0)].Value;
+        const std::shared_ptr<T> value = _entries[Provide(id, 0, MakeOne)].Value;
         Finish(NumberWhenSet(), Change::ByClient);
         return value;
     }
@@ -83,10 +83,14 @@ public:
 
     void Read(const JsonView& json, int updateNumber) {
         if (std::exchange(ClearWhenKeysAreDifferentOnce, false) && !HasTheKeysOf(json)) EraseAll();
-        if (_entries.empty()) MakeRoom(json.Size());
-        std::size_t place = 0;
+        // The entries of a first load share one allocation, which lives as long as any of them.
+        const std::size_t count = _entries.empty() ? json.Size() : 0;
+        const std::shared_ptr<T[]> block = count > 0 ? std::make_shared<T[]>(count) : nullptr;
+        if (block) MakeRoom(count);
+        std::size_t place = 0, taken = 0;
+        const auto make = [&] { return taken < count ? std::shared_ptr<T>(block, &block[taken++]) : MakeOne(); };
         ForEachEntry(json, [&](Key id, const JsonView& value) {
-            place = Provide(std::move(id), place);
+            place = Provide(std::move(id), place, make);
             Entry& entry = _entries[place++];
             if (!ReadItem(*entry.Value, value, updateNumber)) Erase(entry);
         });
@@ -142,13 +146,16 @@ private:
         return all == known && all == Size();
     }
 
+    static std::shared_ptr<T> MakeOne() { return std::make_shared<T>(); }
+
     // The place of an entry, which is made if need be. Updates mostly have the map's order, hence the guess.
-    std::size_t Provide(Key id, std::size_t guess) {
+    template <class Make>
+    std::size_t Provide(Key id, std::size_t guess, const Make& make) {
         if (guess < _entries.size() && _entries[guess].Id == id && _entries[guess].Value) return guess;
         if (2 * (_entries.size() + 1) > _slots.size()) MakeRoom(_size / 2 + 4);
         Place& place = _slots[SlotOf(id)];
         if (place == Nowhere) {
-            const Entry& entry = _entries.emplace_back(std::move(id), std::make_shared<T>());
+            const Entry& entry = _entries.emplace_back(std::move(id), make());
             GiveId(*entry.Value, entry.Id);
             place = static_cast<Place>(_entries.size() - 1);
             ++_size;
