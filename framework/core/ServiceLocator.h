@@ -51,6 +51,11 @@ public:
         KeyType* asKey = service;
         Add({typeid(KeyType), asKey, service});
     }
+    template <class Key>  // for one that has nobody else to keep it: it lives as long as the locator
+    void KeepService(std::unique_ptr<Key> service) {
+        AddService(service.get());
+        _keptServices.push_back(std::move(service));
+    }
     template <class T>  // a missing one is an Error
     ServiceHandle<T> GetService() const {
         const ServiceHandle<T> service = TryGetService<T>();
@@ -113,6 +118,7 @@ private:
 
     std::vector<IMainThreadTicker*> _tickers;
     std::vector<CustomService> _customServices;
+    std::vector<std::unique_ptr<Owner>> _keptServices;
 };
 
 }  // namespace Tessane
