@@ -1,5 +1,6 @@
 #include "framework/ui/ILocalization.h"
 
+#include "framework/core/ServiceLocator.h"
 #include "framework/core/utils/StringExtensions.h"
 
 namespace Tessane {
@@ -9,6 +10,10 @@ std::optional<std::string> ILocalization::TryTranslate(std::string_view tag,
     const std::optional<std::string> text = FindText(tag);
     if (!text) return std::nullopt;
     return StringExtensions::TryFormat(*text, args).value_or(*text);
+}
+
+const ILocalization* FindLocalization() {
+    return Services::Initialized() ? Services::Core()->TryGetService<ILocalization>().Get() : nullptr;
 }
 
 }  // namespace Tessane

@@ -46,4 +46,6 @@ private:
     }
 };
 
+const ILocalization* FindLocalization();  // the registered service, or null; don't keep the answer
+
 }  // namespace Tessane
