@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/base/Namespaces.h"
+
+#include <concepts>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace Tessane {
+
+// How what counts as a whole number is written: 12500, 12.5k, +12.5k.
+enum class TextFormatting { None, NumberWithSymbols, NumberWithSymbolsSigned };
+constexpr std::string_view NamesOf(TextFormatting) { return "None NumberWithSymbols NumberWithSymbolsSigned"; }
+
+// A number or a text on its way into a label. A missing one is written as nothing.
+class TextValue {
+public:
+    explicit TextValue(std::nullopt_t) {}
+    explicit TextValue(std::string_view text);
+    explicit TextValue(const char* text) : TextValue(std::string_view(text ? text : "")) {}
+    explicit TextValue(std::integral auto number) : TextValue(std::to_string(number)) {}
+    explicit TextValue(float number);
+    explicit TextValue(double number);
+    template <class T>
+    explicit TextValue(const std::optional<T>& value) : TextValue(value ? TextValue(*value) : TextValue("")) {}
+
+    // With symbols a fraction is rounded, and a text of digits counts as a number too.
+    std::string Render(TextFormatting formatting) const;
+
+private:
+    std::string _text;
+    std::optional<std::int64_t> _number;
+};
+
+}  // namespace Tessane
