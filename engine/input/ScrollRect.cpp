@@ -36,15 +36,14 @@ public:
     }
 };
 
-// Not by way of the screen: the view may stand in a popup that grows from scale 0.
-Rect BoundsIn(const SceneObject& view, const SceneObject& content) {
-    Matrix toView;
-    for (const SceneObject* object = &content; object != &view && object->Parent(); object = object->Parent())
-        toView = object->Placement.ToParent(object->Parent()->LocalRect()) * toView;
-    return toView.Bounds(content.LocalRect());
-}
-
 }  // namespace
+
+Rect BoundsIn(const SceneObject& outer, const SceneObject& inner) {
+    Matrix toOuter;
+    for (const SceneObject* object = &inner; object != &outer && object->Parent(); object = object->Parent())
+        toOuter = object->Placement.ToParent(object->Parent()->LocalRect()) * toOuter;
+    return toOuter.Bounds(inner.LocalRect());
+}
 
 void ScrollRect::OnWake() {
     View().Add<Clipper>();
@@ -96,6 +95,11 @@ Vector2 ScrollRect::NormalizedPosition() const {
         if (const float hidden = bounds.Hidden(axis); hidden > 0)
             position.*axis = (bounds.View.Min.*axis - bounds.Content.Min.*axis) / hidden;
     return position;
+}
+
+Vector2 ScrollRect::HiddenSize() const {
+    const Bounds bounds = Measure();
+    return {bounds.Hidden(&Vector2::X), bounds.Hidden(&Vector2::Y)};
 }
 
 void ScrollRect::SetNormalizedPosition(Vector2 position) { SetNormalized({&Vector2::X, &Vector2::Y}, position); }

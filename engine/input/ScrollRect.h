@@ -3,6 +3,10 @@
 
 namespace Engine {
 
+// The rectangle of `inner` in the space of an object above it. Not by way of the screen, so it also holds in a popup
+// that grows from scale 0.
+Rect BoundsIn(const SceneObject& outer, const SceneObject& inner);
+
 // A scroll view: moves its content by drag and wheel, lets it glide on, and springs back when it is pulled past an end.
 // What lies outside the view is cut off. On an axis where the content is no larger than the view it can't be moved,
 // and rests at the side where its pivot is. Runs in real time.
@@ -26,6 +30,7 @@ public:
     void SetNormalizedPosition(Vector2 position);
     void SetHorizontalNormalizedPosition(float position);
     void SetVerticalNormalizedPosition(float position);
+    Vector2 HiddenSize() const;  // how much of the content is out of view; 0 where it fits
 
     // In the view's space, as of the last UpdateBounds. Those of a small content are filled up to the view's size.
     const Rect& ViewBounds() const { return _bounds.View; }
