@@ -58,6 +58,7 @@ struct Window::Device {
                                       SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI),
                      SDL_DestroyWindow);
         Use(SDL_CreateRenderer(Handle.get(), -1, 0));
+        SDL_StopTextInput();  // until a field is edited
     }
     void OpenInMemory(Vector2 size) {
         Surface = Own(SDL_CreateRGBSurfaceWithFormat(0, Whole(size.X), Whole(size.Y), 32, SDL_PIXELFORMAT_RGB888),

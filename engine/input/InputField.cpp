@@ -1,6 +1,7 @@
 #include "engine/input/InputField.h"
 
 #include "engine/content/Registered.h"
+#include "engine/input/SystemInput.h"
 #include "engine/input/TextCaret.h"
 #include "engine/platform/Application.h"
 #include "engine/scene/Time.h"
@@ -71,6 +72,7 @@ void InputField::OnSelected() {
     if (!_editable || _isEditing) return;
     Tell(SelectEvent);
     _isEditing = IsEnabled() && HoldsSelection();
+    if (_isEditing && !HidesSoftKeyboard) SwitchSystemTextInput(true);
     _blinkingSince = Time::Real();
 }
 
@@ -90,6 +92,7 @@ bool InputField::HoldsSelection() const { return Input::Current().Selected().Get
 
 void InputField::EndEditing() {
     if (!std::exchange(_isEditing, false)) return;
+    if (!HidesSoftKeyboard) SwitchSystemTextInput(false);
     MoveCaretToEnd();
     ShowCaret();  // a disabled field gets no further update
     Tell(EndEditEvent);

@@ -40,6 +40,7 @@ public:
 
     float CaretBlinkRate = 0.85f;  // a second; 0: steady
     Color SelectionColor{0.35f, 0.6f, 1, 0.4f};
+    bool HidesSoftKeyboard = Field("_hideSoftKeyboard", false);  // it leaves the system's text input alone
 
     // Each brings the text.
     Event<const std::string&> SelectEvent = Field("_onSelect");

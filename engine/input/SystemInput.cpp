@@ -70,4 +70,8 @@ void QueueSystemEvent(const SDL_Event& event) {
     }
 }
 
+void SwitchSystemTextInput(bool isOn) { isOn ? SDL_StartTextInput() : SDL_StopTextInput(); }
+
+bool IsSystemTextInputOn() { return SDL_IsTextInputActive(); }
+
 }  // namespace Engine

@@ -1,6 +1,7 @@
 #include "engine/input/InputField.h"
 
 #include "engine/content/Registered.h"
+#include "engine/input/SystemInput.h"
 #include "engine/text/Label.h"
 #include "engine/text/Utf8.h"
 #include "tests/support/engine/EngineTest.h"
@@ -147,7 +148,9 @@ TEST_F(InputFieldTest, TellsOfEditingFromBeginningToEnd) {
         _field->SetEditable(true);
         Step();
         Tap(_field->Object());
+        EXPECT_TRUE(IsSystemTextInputOn());
         end();
+        EXPECT_FALSE(IsSystemTextInputOn());
         EXPECT_THAT(Told(), ElementsAre("select ab", "end ab", "deselect ab")) << &end - endings;
         EXPECT_FALSE(Input::Current().Selected());
         EXPECT_FALSE(Input::Current().KeyWentDown(Key::Escape)) << "it would close the screen too";
