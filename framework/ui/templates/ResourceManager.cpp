@@ -47,4 +47,10 @@ void ResourceManager::Destroy(const Ref<SceneObject>& copy) {
     ResourceManagerInstance().Destroy(*copy);
 }
 
+void ResourceManager::DestroyComponent(const Ref<Component>& component) {
+    if (!component) return;
+    if (const auto service = GetInstance()) return service->DestroyComponent(*component);
+    component->DestroyComponent();
+}
+
 }  // namespace Tessane
