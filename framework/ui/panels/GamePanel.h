@@ -1,0 +1,59 @@
+#pragma once
+#include "framework/ui/panels/PanelSettings.h"
+
+#include <optional>
+
+namespace Tessane {
+
+class Slots;
+template <class TPanelType, class TPanelSettings>
+class PanelsManager;
+
+// The base of all screens, on the root of the screen's template. The PanelsManager makes, shows, cleans and destroys
+// it. The bodies are in PanelsBodies.h.
+template <class TPanelType, class TPanelSettings>
+class GamePanel : public Component {
+public:
+    virtual TPanelType Type() const { return {}; }
+    // At each opening, before the screen is switched on; and when the player comes back to it, with the same values.
+    virtual void Setup(const PanelConfig& config, int tabIndex);
+    virtual void Close();                         // unless its settings forbid it
+    virtual void OnAndroidBackButton();           // closes, unless its settings forbid it
+    virtual void ChangeVisibility(bool visible);  // of its own canvas group, and of the cameras in it
+    virtual void Clean();                         // empties its lists, again and again while it is kept off the stack
+
+    bool IsVisible() const;
+    const TPanelSettings& Settings() const { return _settings; }
+    int PanelTypeValue() const { return static_cast<int>(Type()); }
+
+protected:
+    // An empty routine: no animation. One that is brought to its end early must leave its last state behind.
+    virtual Routine GenerateShowTween() { return {}; }
+    virtual Routine GenerateHideTween() { return {}; }
+
+    void ForceClose() { CloseAction(Type()); }  // whatever the settings say
+
+private:
+    friend class PanelsManager<TPanelType, TPanelSettings>;
+
+    void GenerateSettings(const PanelConfig& config) { _settings.GenerateSettings(config, *this); }
+    // Both bring a running animation to its end first. False: there is no animation, and `onFinish` is not called.
+    bool StartShowAnimation(Callback<> onFinish, bool instant);
+    bool StartHideAnimation(Callback<> onFinish);
+    void BeforeDestroy() { _currentTween.Stop(); }
+    bool IsAnimating() const { return _currentTween.IsRunning(); }
+    bool StartAnimation(Routine tween, Callback<> onFinish);
+
+    TPanelSettings _settings = Field("_settings");
+    Callback<TPanelType> CloseAction;
+    Latest _currentTween;
+    int _latestShowing = 0;  // by the manager's count
+    bool _isClosed = false;  // and not shown since, though it may still be switched on
+
+    // Looked up when they are first needed.
+    Ref<CanvasGroup> _canvasGroup;
+    std::optional<std::vector<Ref<Camera>>> _cameras;
+    std::optional<std::vector<Ref<Slots>>> _slots;  // scrolled ones too
+};
+
+}  // namespace Tessane

@@ -1,0 +1,64 @@
+#include "framework/ui/panels/PanelStack.h"
+
+namespace Tessane {
+
+bool PanelStack::IsFullScreen(int type) const {
+    const PanelSettings* settings = _settingsOf(type);
+    return settings && settings->IsFullScreen;
+}
+
+bool PanelStack::IsOnTop(int type) const {
+    const bool skipsPopups = IsFullScreen(type);
+    const auto top = std::find_if(Entries.rbegin(), Entries.rend(), [&](const PanelStackData& entry) {
+        return !skipsPopups || IsFullScreen(entry.PanelType);
+    });
+    return top != Entries.rend() && top->PanelType == type;
+}
+
+std::optional<PanelStack::Opening> PanelStack::Open(PanelStackData entry, bool isHome) {
+    if (IsOnTop(entry.PanelType)) return std::nullopt;
+
+    Opening opening;
+    if (isHome || IsFullScreen(entry.PanelType)) {
+        for (auto below = Entries.end(); below != Entries.begin();) {
+            const int type = (--below)->PanelType;
+            const PanelSettings* settings = _settingsOf(type);
+            const bool isFullScreen = settings && settings->IsFullScreen;
+            if (settings && type != entry.PanelType) opening.ToClose.push_back(type);
+            if (isFullScreen && !opening.Replaced) opening.Replaced = type;
+            if (isHome || !isFullScreen || !settings->CanBackToThisPanel) below = Entries.erase(below);
+        }
+    }
+    Entries.push_back(std::move(entry));
+    return opening;
+}
+
+PanelStack::Closing PanelStack::Close(int type) {
+    Closing closing;
+    const bool isFullScreen = IsFullScreen(type);
+    while (!Entries.empty()) {
+        const int top = Entries.back().PanelType;
+        if (isFullScreen && top != type && IsFullScreen(top)) {
+            closing.ToShowAgain = Entries.back();
+            break;
+        }
+        Entries.pop_back();
+        if (_settingsOf(top)) closing.ToClose.push_back(top);
+        if (top == type && !isFullScreen) break;
+    }
+    return closing;
+}
+
+const PanelStackData* PanelStack::Topmost(int type) const {
+    const auto entry = std::ranges::find(Entries.rbegin(), Entries.rend(), type, &PanelStackData::PanelType);
+    return entry == Entries.rend() ? nullptr : &*entry;
+}
+
+std::vector<int> PanelStack::TypesFromTop() const {
+    std::vector<int> types;
+    for (auto entry = Entries.rbegin(); entry != Entries.rend(); ++entry)
+        if (Topmost(entry->PanelType) == &*entry) types.push_back(entry->PanelType);
+    return types;
+}
+
+}  // namespace Tessane
