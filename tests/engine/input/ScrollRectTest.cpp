@@ -47,6 +47,13 @@ TEST_F(ScrollRectTest, FollowsTheFingerThenGlidesToRest) {
     ExpectRest();
 }
 
+TEST_F(ScrollRectTest, TellsWhatIsHiddenAndWhereARowLiesEvenAtScaleZero) {
+    _list.Placement.Scale = {0, 0};
+    _content.Placement.Size.X = 300;
+    EXPECT_EQ(_scroll.HiddenSize(), (Vector2{0, 2000}));
+    EXPECT_EQ(BoundsIn(_scroll.View(), *_list.Find("Row")), (Rect{{-150, -200}, {-50, 200}}));
+}
+
 TEST_F(ScrollRectTest, DoesNotGlideWithoutInertiaAfterAHaltOrUnderAFinger) {
     Press({0, -100});
     MovePointer({0, 100}, 10);
