@@ -1,0 +1,21 @@
+#include "framework/ui/settings/GeneralSettings.h"
+
+#include "engine/base/Console.h"
+#include "engine/content/Resources.h"
+
+namespace Tessane {
+
+namespace {
+
+constexpr const char* Path = "Tessane/GeneralSettings";
+const RegisteredSettings<GeneralSettings> registered{Path};
+
+}  // namespace
+
+std::shared_ptr<const GeneralSettings> GeneralSettings::Get() {
+    auto settings = Resources::Current().LoadSettings<GeneralSettings>(Path);
+    if (!settings) Console::Error(std::string("cannot get general settings from: ") + Path);
+    return settings;
+}
+
+}  // namespace Tessane
