@@ -17,6 +17,8 @@ public:
         app.SetActive(true);
     }
 
+    void Step() { _application.Step(); }
+
 private:
     class Initializer : public TessaneInitializer {
         std::string GameVersion() const override { return "0.0.0.1"; }
