@@ -49,7 +49,7 @@ Second PlayBestSecond(RunningFramework& framework) {
     return best;
 }
 
-// Against the same widgets while they count nothing. All are set in one frame, so they all tick in one.
+// Against the same widgets in sight with a fixed text. All are set in one frame, so they all tick in one.
 void ThousandCountdowns(benchmark::State& state) {
     RunningFramework framework;
     Units units;
@@ -58,6 +58,8 @@ void ThousandCountdowns(benchmark::State& state) {
     for (int i = 0; i < 1000; ++i) {
         countdowns.push_back(Instantiate(Template::Load("Widgets/Countdown"), Scene::Current().Root()));
         countdowns.back()->SetActive(true);
+        countdowns.back()->Find("Plate")->SetActive(true);
+        countdowns.back()->GetBelow<Label>()->SetText("fixed");
     }
     const Second idle = PlayBestSecond(framework);
 
@@ -75,13 +77,14 @@ BENCHMARK(ThousandCountdowns)->Iterations(1)->Unit(benchmark::kMillisecond);
 
 // Drawing a text anew is most of what such a picture costs, so the same text must add next to nothing.
 void LabelsAreGivenTheTextTheyHave(benchmark::State& state) {
-    const RunningFramework framework;
+    RunningFramework framework;
     const Template label = Template::Parse("label", R"({"size": [400, 40], "Label": {}, "TextSetter": {}})");
     std::vector<Ref<TextSetter>> setters;
     for (int i = 0; i < 200; ++i) {
         setters.push_back(Instantiate(label, Scene::Current().Root())->Get<TextSetter>());
         setters.back()->Object().SetActive(true);
     }
+    framework.Step();
     int number = 0;
     const auto draw = [] { benchmark::DoNotOptimize(Window::Current().Capture()); };
     const auto writeAndDraw = [&] {
