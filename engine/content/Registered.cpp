@@ -29,7 +29,11 @@ struct Registry {
 
 // Filled by static objects before main, hence made on first use.
 Registry& Known() {
-    static Registry registry;
+    static Registry registry = [] {
+        Registry first;  // a field may ask for a component of any class
+        first.Classes[KeyOfType<Component>()] = {Unnamed, nullptr, [](const Component&) { return true; }};
+        return first;
+    }();
     return registry;
 }
 
@@ -54,8 +58,9 @@ SceneObject* FindNearest(std::string_view path) {
     return nullptr;
 }
 
-// Makes `reference` point to the object itself, or to its component of that class.
-bool Connect(const Ref<Trackable>& reference, SceneObject& object, TypeKey type) {
+// Makes `reference` point to the object itself, or to its component of that class, which `chosen` may narrow.
+bool Connect(const Ref<Trackable>& reference, SceneObject& object, TypeKey type,
+             const ComponentClass* chosen = nullptr) {
     if (type == KeyOfType<SceneObject>()) {
         reference.PointTo(object);
         return true;
@@ -67,7 +72,7 @@ bool Connect(const Ref<Trackable>& reference, SceneObject& object, TypeKey type)
     }
     Component* found = nullptr;
     for (const auto& component : object.Components()) {
-        if (!known->second.Fits(*component)) continue;
+        if (!known->second.Fits(*component) || (chosen && !chosen->Fits(*component))) continue;
         if (found)
             Fault(object.Name + " has several components of the class that is wanted: give one an object of its own");
         else
@@ -139,8 +144,12 @@ Ref<Trackable> Fields::Reference(const Value& name, TypeKey type) {
     if (!IsText(name)) return {};
     const auto reference = Ref<Trackable>::Ahead();
     Afterwards([reference, path = std::move(path), type] {
-        SceneObject* object = FindNearest(path);
-        if (object && !Connect(reference, *object, type)) Fault(path + " has no component of the class that is wanted");
+        const auto colon = path.find(':');
+        const ComponentClass* chosen = colon == path.npos ? nullptr : FindComponentClass(path.substr(colon + 1));
+        if (colon != path.npos && !chosen) return Fault(path + ": there is no such class");
+        SceneObject* object = FindNearest(std::string_view(path).substr(0, colon));
+        if (object && !Connect(reference, *object, type, chosen))
+            Fault(path + " has no component of the class that is wanted");
     });
     return reference;
 }

@@ -12,7 +12,8 @@
 // anchorMax (or anchor, for both), pivot, position and size (or offsetMin and offsetMax), scale, rotation.
 //
 // A reference is the name of an object: the nearest one, looked for below the component's own object, then below its
-// parent, and so on up to the root. "Row/Icon" is an Icon below a Row.
+// parent, and so on up to the root. "Row/Icon" is an Icon below a Row. "Icon:Animator" chooses among
+// several components that would do.
 //
 // `use` takes over another template; what stands beside it goes on top, and children with the same name become one.
 #pragma once

@@ -17,6 +17,7 @@ class Probe : public Component {
 public:
     Ref<Probe> Friend = Field("_friend");
     Ref<Probe> Self = Field("_self", SameObject);
+    Ref<Component> Any = Field("_any", Optional);
     std::vector<Ref<Probe>> Others = Field("_others");
     std::string Text = Field("_text", "plain");
     Color Tint = Field("_tint");
@@ -66,6 +67,16 @@ TEST_F(TemplateTest, EachCopyHasItsOwnPartsAndUsePutsItsOwnOnTop) {
     EXPECT_EQ(two->Friend->Text, "53");
     EXPECT_EQ(two->Text, "told");
     EXPECT_EQ(one->Text, "base");
+}
+
+TEST_F(TemplateTest, AReferenceMayNameTheClassOfItsPart) {
+    SceneObject& icon =
+        Show(R"({ "name": "Icon", "Image": {}, "Probe": { "_friend": "Icon", "_any": "Icon:Probe" } })");
+    EXPECT_EQ(icon.Get<Probe>()->Any.Get(), icon.Get<Probe>().Get());
+
+    Show(R"({ "name": "Icon", "Probe": { "_friend": "Icon:Image", "_any": "Icon:Typo" } })");
+    EXPECT_THAT(Problems(), ElementsAre(testing::HasSubstr("Icon:Image has no component"),
+                                        testing::HasSubstr("Icon:Typo: there is no such class")));
 }
 
 TEST_F(TemplateTest, TheCheckNamesFileObjectAndFieldOfEveryFault) {
