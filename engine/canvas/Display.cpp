@@ -30,12 +30,12 @@ void Display::Add(SceneObject& object, const Visual& above) {
     visual.Box = object.Placement.LocalRect(above.Box);
     for (const auto& component : object.Components())
         if (component->IsEnabled()) component->Affect(visual);
-    if (!visual.ToScreen.Bounds(visual.Box).Overlap(visual.Clip).IsEmpty())
-        for (const auto& component : object.Components())
-            if (component->IsEnabled() && component->IsDrawn()) {
-                auto* graphic = static_cast<Graphic*>(component.get());
+    for (const auto& component : object.Components())
+        if (component->IsEnabled() && component->IsDrawn()) {
+            auto* graphic = static_cast<Graphic*>(component.get());
+            if (!graphic->ScreenBounds(visual).Overlap(visual.Clip).IsEmpty())
                 _elements.emplace_back(graphic, visual).Visual.Tint = graphic->Tint();
-            }
+        }
     for (const auto& child : object.Children()) Add(*child, visual);
 }
 

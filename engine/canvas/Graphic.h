@@ -17,6 +17,7 @@ public:
     void SetCatchesPointer(bool catches) { _catchesPointer = catches; }
 
     bool IsDrawn() const final { return true; }
+    virtual Rect ScreenBounds(const Visual& visual) const;  // of what it draws; out of sight it is left out
     virtual void Draw(Painter&, const Visual&) {}
 
 private:

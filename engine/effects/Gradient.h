@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/base/Geometry.h"
+
+#include <vector>
+
+namespace Engine {
+
+struct Value;
+
+// Colours at equal distances, which run into each other. Without any it is white.
+struct Gradient {
+    std::vector<Color> Colors;
+
+    Color At(float share) const;  // the first one up to 0, the last one from 1
+};
+
+inline Color operator*(const Color& a, const Color& b) { return {a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A}; }
+
+void ReadValue(const Value& value, Gradient& target);  // ["#ffcc00", "#ff000000"]
+
+}  // namespace Engine
