@@ -16,9 +16,6 @@ void BasicMultiSwitch::DEBUG_Refresh() {
     SetStateInternal(anyOtherState, _state, MultiSwitchAnimationMode::Default);
 }
 
-void BasicMultiSwitch::OnWake() {
-    if (_defaultValueOnAwake != NoState && _state == NoState)
-        SetState(_defaultValueOnAwake, MultiSwitchAnimationMode::ForceInstant);
-}
+void BasicMultiSwitch::OnWake() { ApplyDefault(_defaultValueOnAwake); }
 
 }  // namespace Tessane

@@ -30,7 +30,7 @@ private:
     int _state = NoState;
 };
 
-// The array shape: the element whose index is the state is on, all others are off. Elements may be null.
+// The array shape: the element whose index is the state is on, all others are off. Missing parts are skipped.
 template <class T>
 class MultiSwitchWithArray : public BasicMultiSwitch {
 protected:

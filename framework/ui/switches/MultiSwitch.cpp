@@ -11,6 +11,10 @@ static const Registered<MultiSwitch> registered{
      {"DEBUG_IncrementState", &MultiSwitch::DEBUG_IncrementState},
      {"DEBUG_DecrementState", &MultiSwitch::DEBUG_DecrementState}}};
 
+void MultiSwitch::ApplyDefault(int defaultValue) {
+    if (defaultValue != NoState && State() == NoState) SetState(defaultValue, MultiSwitchAnimationMode::ForceInstant);
+}
+
 void MultiSwitch::LogAndSetState(int value) {
     if (Services::Initialized()) Services::Log().Info("Setting state to: " + std::to_string(value));
     SetState(value);

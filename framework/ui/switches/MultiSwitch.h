@@ -32,6 +32,9 @@ public:
     void DEBUG_IncrementState() { LogAndSetState(State() + 1); }
     void DEBUG_DecrementState() { LogAndSetState(State() - 1); }
 
+protected:
+    void ApplyDefault(int defaultValue);  // for waking: a state that was set before wins
+
 private:
     void LogAndSetState(int value);
 };
