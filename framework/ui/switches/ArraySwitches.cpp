@@ -63,8 +63,8 @@ struct ScrollRectSetupData {
 class MultiSwitchParentScrollParentSnap : public MultiSwitchWithArray<ScrollRectSetupData> {
     void SetObject(const ScrollRectSetupData& setup, bool isOn, MultiSwitchAnimationMode) override {
         if (!isOn) return;
-        _targetScrollRect->ParentScroll = setup.ParentScroll;
-        _targetScrollRect->ParentSnap = setup.ParentSnap;
+        _targetScrollRect->SetParentScroll(setup.ParentScroll);
+        _targetScrollRect->SetParentSnap(setup.ParentSnap);
     }
     Ref<ScrollRectEx> _targetScrollRect = Field("_targetScrollRect", SameObject);
 };
