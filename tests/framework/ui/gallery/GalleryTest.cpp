@@ -27,7 +27,10 @@ protected:
 TEST_F(GalleryTest, PlaysOneSecondWithoutAFault) {
     EXPECT_THAT(Resources::Current().Check("Gallery"), testing::IsEmpty());
     EXPECT_THAT(RegistrationFaults(), testing::IsEmpty());
-    Show(R"({ "use": "Gallery" })");
+    const SceneObject& gallery = Show(R"({ "use": "Gallery" })");
+    std::set<std::string> shown;
+    for (const auto& section : gallery.Children()) shown.insert(section->Name);
+    EXPECT_EQ(shown, SectionNames());
     StepSeconds(1);
     TakePicture("gallery");
 }
