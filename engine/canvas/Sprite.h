@@ -28,6 +28,7 @@ private:
 using Sprite = std::shared_ptr<const Picture>;
 
 Sprite MakeSprite(Pixels pixels);
+Sprite DecodePng(std::string_view bytes);              // any thread; none when the bytes are no whole PNG
 Sprite ReadSprite(const std::filesystem::path& file);  // any thread; a broken file gives none and a log line
 
 // By its path among the Resources ("Sprites/Gift"): an SVG, PNG or JPEG. None when it is missing, which the caller
