@@ -13,7 +13,7 @@ protected:
     void OnStart() override;
 
 private:
-    Ref<SceneObject> _rectTransform = Field("_rectTransform", &Object());
+    Ref<SceneObject> _rectTransform = Field("_rectTransform", SameObject);
 };
 
 // Stretches a child of a SafeArea back out over the whole screen, and one unit beyond. For backgrounds.
@@ -25,7 +25,7 @@ protected:
     void OnStart() override;
 
 private:
-    Ref<SceneObject> _rectTransform = Field("_rectTransform", &Object());
+    Ref<SceneObject> _rectTransform = Field("_rectTransform", SameObject);
 };
 
 }  // namespace Tessane
