@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/canvas/Graphic.h"
+#include "engine/canvas/Material.h"
 #include "engine/canvas/Sprite.h"
 
 namespace Engine {
@@ -9,11 +10,16 @@ class Image : public Graphic {
 public:
     const Sprite& GetSprite() const { return _sprite; }
     virtual void SetSprite(Sprite sprite) { _sprite = std::move(sprite); }
+    const std::optional<Material>& GetMaterial() const { return _material; }
+    void SetMaterial(std::optional<Material> material);  // its shader changes the sprite, before the colour does
 
     void Draw(Painter& painter, const Visual& visual) override;
 
 private:
     Sprite _sprite = Field("_sprite");
+    std::optional<Material> _material = Field("_material").As<std::optional<Material>>();
+    Sprite _shaded;  // what the material has made of `_shadedFrom`
+    std::weak_ptr<const Picture> _shadedFrom;
 };
 
 }  // namespace Engine
