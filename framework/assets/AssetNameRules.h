@@ -1,10 +1,10 @@
+// What the name of an asset file says. In full it reads
+// "<i_, a_ or null_><version>_<bundle>__<asset>_<md5>.<extension>"; only the bundle's name is always there.
 #pragma once
 
 #include <optional>
 #include <string>
 
-// What the name of an asset file says. In full it reads
-// "<i_, a_ or null_><version>_<bundle>__<asset>_<md5>.<extension>"; only the bundle's name is always there.
 namespace Tessane::AssetNameRules {
 
 // The 32 lower-case digits that the MD5 of the file must have.
