@@ -3,6 +3,8 @@
 #include "engine/base/Console.h"
 #include "engine/content/Resources.h"
 
+#include <fmt/format.h>
+
 namespace Tessane {
 
 namespace {
@@ -14,7 +16,7 @@ const RegisteredSettings<GeneralSettings> registered{Path};
 
 std::shared_ptr<const GeneralSettings> GeneralSettings::Get() {
     auto settings = Resources::Current().LoadSettings<GeneralSettings>(Path);
-    if (!settings) Console::Error(std::string("cannot get general settings from: ") + Path);
+    if (!settings) Console::Error(fmt::format("cannot get general settings from: {}", Path));
     return settings;
 }
 
