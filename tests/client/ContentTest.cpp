@@ -18,6 +18,7 @@ std::set<std::string> ResourcesOf(const std::string& product) {
         if (file.path().extension() != ".json") continue;
         const fs::path path = file.path().lexically_relative(content).replace_extension();
         const fs::path top = *path.begin();
+        if (top == "assets") continue;  // sources: they are checked in their packed form
         if (top == product)
             paths.insert(path.lexically_relative(top));
         else if (!fs::exists(content / top / "Product.json"))

@@ -1,0 +1,196 @@
+// pack_bundles SOURCES TARGET: makes the files that the servers hand out (TARGET/server) and those that are shipped
+// with the game (TARGET/package) from the sources in content/assets. See docs/assets.md.
+//
+// Equal sources must give equal bytes: a file is named by its MD5, and a new name makes every player download it.
+#include "engine/base/Files.h"
+#include "framework/assets/AssetNameRules.h"
+#include "framework/core/utils/Crypto.h"
+
+#include <SDL_image.h>
+#include <boost/json.hpp>
+#include <fmt/format.h>
+#include <set>
+#include <zip.h>
+
+namespace {
+
+namespace fs = std::filesystem;
+namespace json = boost::json;
+using namespace Tessane;
+
+constexpr int Qualities[] = {50, 75, 100}, ShippedQuality = 50;
+constexpr zip_uint16_t FirstOfJanuary1980 = 1 << 5 | 1;
+
+struct Source {
+    std::string Name;
+    fs::path Path;
+    std::int64_t Id = 0;
+    bool IsShipped = false;
+};
+
+void Require(bool condition, const std::string& fault) {
+    if (!condition) throw std::runtime_error(fault);
+}
+
+// Puts the name in front of whatever goes wrong.
+template <class Work>
+auto Naming(const std::string& name, Work work) {
+    try {
+        return work();
+    } catch (const std::exception& fault) {
+        throw std::runtime_error(name + ": " + fault.what());
+    }
+}
+
+std::string Read(const fs::path& file) {
+    auto bytes = Engine::ReadWholeFile(file);
+    Require(bytes.has_value(), "there is no file " + file.filename().string());
+    return std::move(*bytes);
+}
+
+bool IsGoodName(const std::string& name) {
+    return name.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789_") == name.npos &&
+           ("_" + name + "_").find("__") == name.npos && !AssetNameRules::GetHash("_" + name);
+}
+
+std::vector<Source> FindSources(const fs::path& folder) {
+    const fs::path tableFile = folder / "assets.json";
+    const json::object table = Naming("assets.json", [&] { return json::parse(Read(tableFile)).as_object(); });
+    std::map<std::string, fs::path> paths;
+    for (const fs::path& path : fs::directory_iterator(folder)) {
+        if (path == tableFile || path.filename().string().starts_with('.')) continue;
+        const std::string name = fs::is_directory(path) ? path.filename() : path.stem();
+        Require(table.contains(name), name + ": it has no row in assets.json");
+        Require(paths.emplace(name, path).second, name + ": two sources have this name");
+    }
+
+    std::vector<Source> sources;
+    std::set<std::int64_t> ids;
+    for (const auto& row : table) {
+        const std::string name = row.key();
+        Naming(name, [&] {
+            Require(IsGoodName(name), "a name is made of lower-case letters, digits and single underscores");
+            Require(paths.contains(name), "there is no such source");
+            const json::object& fields = row.value().as_object();
+            const json::value *id = fields.if_contains("Id"), *shipped = fields.if_contains("Shipped");
+            Require(id && id->is_int64() && id->get_int64() > 0, "it needs an Id above 0");
+            Require(ids.insert(id->get_int64()).second, fmt::format("the id {} is used twice", id->get_int64()));
+            sources.push_back({name, paths[name], id->get_int64(), shipped && shipped->as_bool()});
+        });
+    }
+    return sources;
+}
+
+// A drawing at that percentage of its width; a PNG as it is.
+std::string PngOf(const fs::path& file, int quality) {
+    const std::string bytes = Read(file);
+    if (file.extension() == ".png") return bytes;
+    const auto draw = [&](int width) {
+        const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> input(
+            SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), SDL_RWclose);
+        std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> drawn(
+            input ? IMG_LoadSizedSVG_RW(input.get(), width, 0) : nullptr, SDL_FreeSurface);
+        Require(drawn && drawn->w > 0 && drawn->h > 0, file.filename().string() + " cannot be drawn");
+        return drawn;
+    };
+    auto picture = draw(0);
+    if (quality != 100) picture = draw(std::max(1, picture->w * quality / 100));
+
+    std::string png(2 * picture->pitch * picture->h + 1024, '\0');  // more than any PNG of it takes
+    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> output(
+        SDL_RWFromMem(png.data(), static_cast<int>(png.size())), SDL_RWclose);
+    Require(IMG_SavePNG_RW(picture.get(), output.get(), 0) == 0, file.filename().string() + " cannot be encoded");
+    png.resize(SDL_RWtell(output.get()));
+    return png;
+}
+
+using Entries = std::vector<std::pair<std::string, std::string>>;  // name and bytes
+
+std::string Zip(const Entries& entries) {
+    const std::unique_ptr<zip_source_t, decltype(&zip_source_free)> memory(
+        zip_source_buffer_create(nullptr, 0, 0, nullptr), zip_source_free);
+    zip_source_keep(memory.get());  // the archive lets go of it when it closes
+    std::unique_ptr<zip_t, decltype(&zip_discard)> archive(zip_open_from_source(memory.get(), ZIP_TRUNCATE, nullptr),
+                                                           zip_discard);
+    Require(archive != nullptr, "the archive cannot be made");
+    for (const auto& [name, bytes] : entries) {
+        zip_source_t* data = zip_source_buffer(archive.get(), bytes.data(), bytes.size(), 0);
+        const zip_int64_t index = zip_file_add(archive.get(), name.c_str(), data, ZIP_FL_ENC_UTF_8);
+        if (index < 0) zip_source_free(data);
+        Require(index >= 0, name + ": " + zip_strerror(archive.get()));
+        zip_file_set_dostime(archive.get(), index, 0, FirstOfJanuary1980, 0);
+        if (name.ends_with(".png")) zip_set_file_compression(archive.get(), index, ZIP_CM_STORE, 0);
+    }
+    Require(zip_close(archive.get()) == 0, "the archive cannot be written");
+    archive.release();
+
+    zip_stat_t stat;
+    Require(zip_source_stat(memory.get(), &stat) == 0 && zip_source_open(memory.get()) == 0, "the archive is lost");
+    std::string bytes(stat.size, '\0');
+    Require(zip_source_read(memory.get(), bytes.data(), bytes.size()) == std::ssize(bytes), "the archive is cut off");
+    return bytes;
+}
+
+std::string BundleOf(const fs::path& folder, int quality) {
+    Entries entries{{"bundle.json", Read(folder / "bundle.json")}};
+    const json::value manifest = json::parse(entries.front().second);
+    for (const json::value& asset : manifest.at("assets").as_array()) {
+        const std::string name(asset.at("name").as_string());
+        if (asset.at("kind").as_string() == "sprite") {
+            const fs::path drawing = folder / (name + ".svg");
+            entries.emplace_back(name + ".png",
+                                 PngOf(fs::exists(drawing) ? drawing : folder / (name + ".png"), quality));
+        } else {
+            entries.emplace_back(name + ".json", Read(folder / (name + ".json")));
+        }
+    }
+    return Zip(entries);
+}
+
+// The file's name and its bytes.
+std::pair<std::string, std::string> Pack(const Source& source, int quality) {
+    const bool isBundle = fs::is_directory(source.Path);
+    Require(isBundle || source.Path.extension() == ".svg" || source.Path.extension() == ".png",
+            "it is neither a folder, an SVG nor a PNG");
+    const std::string bytes = isBundle ? BundleOf(source.Path, quality) : PngOf(source.Path, quality);
+    const std::string stem = source.Name + "_" + Crypto::GenerateMd5(bytes);
+    return {isBundle ? "a_" + stem + ".client3d" : "i_" + stem + ".png", bytes};
+}
+
+void PackAll(const fs::path& sourceFolder, const fs::path& target) {
+    std::map<std::string, std::string> files;
+    json::object lists;
+    json::array shipped;
+    const std::vector<Source> sources = FindSources(sourceFolder);
+    for (const int quality : Qualities) {
+        json::array list;
+        for (const Source& source : sources) {
+            const auto [name, bytes] = Naming(source.Name, [&] { return Pack(source, quality); });
+            files["server/assets/" + name] = bytes;
+            list.push_back(json::array{source.Id, quality, name, source.Name});
+            if (!source.IsShipped || quality != ShippedQuality) continue;
+            files["package/bundles_included/" + name] = bytes;
+            shipped.push_back(json::object{{"Id", source.Id}, {"Quality", quality}, {"FileName", name}});
+        }
+        lists[std::to_string(quality)] = std::move(list);
+    }
+    files["package/bundles_included.json"] = json::serialize(shipped);
+    files["server/files_list.json"] = json::serialize(lists);
+
+    fs::remove_all(target / "server/assets");
+    fs::remove_all(target / "package/bundles_included");
+    for (const auto& [path, bytes] : files) Engine::SaveFileSafely(target / path, bytes, target);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    try {
+        Require(count == 3, "usage: pack_bundles SOURCES TARGET");
+        PackAll(arguments[1], arguments[2]);
+        return 0;
+    } catch (const std::exception& fault) {
+        fmt::print(stderr, "pack_bundles: {}\n", fault.what());
+        return 1;
+    }
+}
