@@ -15,12 +15,11 @@ using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 // Left to itself the library sets its decoders up at their first use, which two threads must not do at once.
 void SetUpDecoders() { [[maybe_unused]] static const int once = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); }
 
-}  // namespace
-
-std::optional<Pixels> DecodePixels(std::string_view bytes) {
+std::optional<Pixels> Decode(std::string_view bytes, SDL_Surface* (*load)(SDL_RWops*)) {
     SetUpDecoders();
-    const Surface decoded(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), SDL_TRUE),
-                          SDL_FreeSurface);
+    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> input(
+        SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), SDL_RWclose);
+    const Surface decoded(input ? load(input.get()) : nullptr, SDL_FreeSurface);
     if (!decoded) return std::nullopt;
     const Surface plain(SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
     if (!plain) return std::nullopt;
@@ -28,6 +27,18 @@ std::optional<Pixels> DecodePixels(std::string_view bytes) {
     SDL_ConvertPixels(plain->w, plain->h, SDL_PIXELFORMAT_RGBA32, plain->pixels, plain->pitch, SDL_PIXELFORMAT_RGBA32,
                       pixels.Data.data(), pixels.BytesPerRow());
     return pixels;
+}
+
+}  // namespace
+
+std::optional<Pixels> DecodePixels(std::string_view bytes) {
+    return Decode(bytes, [](SDL_RWops* input) { return IMG_Load_RW(input, SDL_FALSE); });
+}
+
+std::optional<Pixels> DecodePngPixels(std::string_view bytes) {
+    // The decoder stops after the last row, and would not miss the end.
+    if (bytes.rfind("IEND\xae\x42\x60\x82") == bytes.npos) return std::nullopt;
+    return Decode(bytes, IMG_LoadPNG_RW);
 }
 
 bool SavePng(const Pixels& pixels, const std::filesystem::path& file) {

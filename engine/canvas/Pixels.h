@@ -36,7 +36,8 @@ struct Pixels {
     std::vector<Pixel> Data;  // row by row, from the top left
 };
 
-std::optional<Pixels> DecodePixels(std::string_view bytes);  // of a PNG, JPEG or SVG file; none when it is broken
+std::optional<Pixels> DecodePixels(std::string_view bytes);     // of a PNG, JPEG or SVG file; none when it is broken
+std::optional<Pixels> DecodePngPixels(std::string_view bytes);  // of a whole PNG, and of nothing else
 bool SavePng(const Pixels& pixels, const std::filesystem::path& file);  // a failure is logged
 
 }  // namespace Engine

@@ -2,6 +2,7 @@
 
 #include "engine/base/Console.h"
 #include "engine/base/Files.h"
+#include "engine/content/AssetBundle.h"
 #include "engine/content/Resources.h"
 
 namespace Engine {
@@ -17,6 +18,11 @@ Pixels Picture::ToPixels() const {
 
 Sprite MakeSprite(Pixels pixels) { return std::make_shared<const Picture>(std::move(pixels)); }
 
+Sprite DecodePng(std::string_view bytes) {
+    auto pixels = DecodePngPixels(bytes);
+    return pixels ? MakeSprite(std::move(*pixels)) : nullptr;
+}
+
 Sprite ReadSprite(const std::filesystem::path& file) {
     const std::string bytes = ReadWholeFile(file).value_or("");
     if (file.extension() == ".svg") {
@@ -29,6 +35,7 @@ Sprite ReadSprite(const std::filesystem::path& file) {
 }
 
 Sprite LoadSprite(const std::string& path) {
+    if (const BundleAsset* asset = Resources::Current().FindInBundles(path)) return asset->Sprite;
     auto& byPath = SpriteCache::Current()._byPath;
     if (const auto known = byPath.find(path); known != byPath.end())
         if (Sprite sprite = known->second.lock()) return sprite;

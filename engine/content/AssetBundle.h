@@ -19,13 +19,16 @@ struct BundleAsset {
     }
 
     std::string Name, Kind;
-    // One of these three, by its kind. The last two are there once the bundle is open.
+    // One of these three, by its kind. Template and Data are there once the bundle is open.
     Engine::Sprite Sprite;
     Engine::Template Template;
     std::shared_ptr<const void> Data;
 
+    // For the engine itself.
     TypeKey DataType = nullptr;
-    std::string Text;  // of a template or of data
+    Engine::Template Parsed;  // of a template or of data
+    Fields::SettingsReader ReadData = nullptr;
+    std::string Text;  // until it is parsed
 };
 
 struct BundleContent {

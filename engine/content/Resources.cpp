@@ -1,6 +1,7 @@
 #include "engine/content/Resources.h"
 
 #include "engine/base/Files.h"
+#include "engine/content/AssetBundle.h"
 #include "engine/content/Reading.h"
 
 namespace Engine {
@@ -40,10 +41,21 @@ std::optional<std::string> Resources::LoadText(std::string_view path) const {
 
 std::shared_ptr<const void> Resources::LoadSettings(const std::string& path, TypeKey type,
                                                     Fields::SettingsReader read) {
-    auto& settings = _settings[{path, type}];
+    BundleAsset* asset = FindInBundles(path);
+    if (asset && asset->DataType != type) return nullptr;
+    auto& settings = asset ? asset->Data : _settings[{path, type}];
     if (!settings)
         if (const Template source = Template::Load(path)) settings = ReadSettings(source, read);
     return settings;
+}
+
+BundleAsset* Resources::FindInBundles(std::string_view path) {
+    const auto slash = path.find('/');
+    if (slash == path.npos) return nullptr;
+    for (const auto& known : _bundles)
+        if (const auto bundle = known.lock(); bundle && bundle->Name == path.substr(0, slash))
+            return const_cast<BundleAsset*>(bundle->Find(path.substr(slash + 1)));
+    return nullptr;
 }
 
 std::vector<std::string> Resources::Check(const std::string& path) {
@@ -52,7 +64,10 @@ std::vector<std::string> Resources::Check(const std::string& path) {
     _templates.erase(path);  // some faults are found while it is parsed
     const Template source = Template::Load(path);
     const auto settings = KnownSettings().find(path);
-    if (source && settings != KnownSettings().end())
+    const BundleAsset* asset = FindInBundles(path);
+    if (source && asset && asset->DataType)
+        ReadSettings(source, asset->ReadData);
+    else if (source && settings != KnownSettings().end())
         ReadSettings(source, settings->second);
     else if (source)
         Instantiate(source, *SceneObject::Blank());

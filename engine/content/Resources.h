@@ -14,6 +14,9 @@
 
 namespace Engine {
 
+class AssetBundle;
+struct BundleAsset;
+
 class Resources : public Single<Resources> {
 public:
     explicit Resources(std::vector<std::filesystem::path> folders);  // absolute; the first one that has a file counts
@@ -30,12 +33,16 @@ public:
     }
     std::shared_ptr<const void> LoadSettings(const std::string& path, TypeKey type, Fields::SettingsReader read);
 
+    BundleAsset* FindInBundles(std::string_view path);  // "<bundle>/<name>"; null unless that bundle is held
+
     // Everything that is wrong with a template or a settings file, one line for each fault.
     std::vector<std::string> Check(const std::string& path);
 
 private:
+    friend class AssetBundle;
     friend class Template;
     const std::vector<std::filesystem::path> _folders;
+    std::vector<std::weak_ptr<AssetBundle>> _bundles;  // the latest first
     std::unordered_map<std::string, Template> _templates;
     std::vector<std::string> _templatesBeingParsed;
     std::unordered_map<std::string, int> _templateIds;

@@ -2,6 +2,7 @@
 
 #include "engine/base/Console.h"
 #include "engine/base/Files.h"
+#include "engine/content/AssetBundle.h"
 #include "engine/content/Reading.h"
 #include "engine/content/Registered.h"
 #include "engine/content/Resources.h"
@@ -123,15 +124,22 @@ Template Template::Load(const std::string& path) {
         Fault(path + " uses itself");
         return {};
     }
+    const auto parse = [&](std::string_view text) {
+        resources._templatesBeingParsed.push_back(path);
+        const Template parsed = Parse(path, text);
+        resources._templatesBeingParsed.pop_back();
+        return parsed;
+    };
+    if (BundleAsset* asset = resources.FindInBundles(path)) {
+        if (!asset->Text.empty()) asset->Parsed = parse(std::exchange(asset->Text, {}));
+        return asset->Parsed;
+    }
     if (const auto known = resources._templates.find(path); known != resources._templates.end()) return known->second;
 
     const auto file = resources.FindFile(path, {".json"});
     const auto text = file ? ReadWholeFile(*file) : std::nullopt;
     if (!text) return {};
-    resources._templatesBeingParsed.push_back(path);
-    const Template parsed = Parse(path, *text);
-    resources._templatesBeingParsed.pop_back();
-    return resources._templates[path] = parsed;
+    return resources._templates[path] = parse(*text);
 }
 
 Routine Template::LoadNextFrame(std::string path, Callback<Template> onLoaded) {
