@@ -15,19 +15,15 @@ public:
                        std::string trackingName)
         : Bundle(std::move(bundle)), _unloadHelper(std::move(unloadHelper)), _trackingName(std::move(trackingName)) {}
     AssetBundleWrapper(const AssetBundleWrapper&) = delete;
-    ~AssetBundleWrapper() { Unload(); }
-
-    // Gives the file up, once. The assets stay usable while the wrapper lives: the file that was to replace them may
-    // turn out broken.
-    void Unload() {
-        if (_unloadHelper) _unloadHelper->UnloadBundle(std::exchange(_trackingName, {}));
+    ~AssetBundleWrapper() {
+        if (_unloadHelper) _unloadHelper->UnloadBundle(_trackingName);
     }
 
     const std::shared_ptr<const AssetBundle> Bundle;
 
 private:
     const Ref<AssetBundleUnloadHelper> _unloadHelper;
-    std::string _trackingName;
+    const std::string _trackingName;
 };
 
 }  // namespace Tessane

@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/assets/AssetBundleUnloadHelper.h"
+#include "framework/assets/LoadedAssets.h"
 #include "framework/core/log/ILogger.h"
 
 #include <deque>
@@ -29,12 +30,11 @@ private:
         std::string Path, TrackingName;
         bool IsInPackage = false;
     };
-    struct Content;
 
     Routine Enqueue(Job job);
     void ReadNext();
-    Routine Finish(Job job, std::shared_ptr<Content> content);
-    void CompleteBundle(const Job& job, Content& content);
+    Routine Finish(Job job, BundleContent content);
+    LoadedAssets OpenBundle(const Job& job, BundleContent content) const;
 
     const LoggerWrapper _logger, _bundleLogger, _pngLogger;
     const Ref<AssetBundleUnloadHelper> _unloadHelper;
