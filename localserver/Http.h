@@ -12,10 +12,19 @@ struct HttpRequest {
     std::string Body;
 };
 
+// All but the first are for tests of a client.
+enum class Delivery {
+    Whole,
+    CutOff,  // the head promises the whole body, but the connection ends after half of it
+    HangUp,  // the connection ends without a word
+    Never    // it stays open and silent until the client gives up
+};
+
 struct HttpResponse {
     int Status = 200;
     std::string Body{};
     std::string ContentType = "text/plain; charset=utf-8";
+    Server::Delivery Delivery = Delivery::Whole;
 };
 
 }  // namespace Server

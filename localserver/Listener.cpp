@@ -150,12 +150,18 @@ private:
     }
 
     void Respond(HttpResponse response, bool staysOpen) {
+        if (response.Delivery == Delivery::HangUp) return;
+        if (response.Delivery == Delivery::Never)
+            return _socket.async_wait(tcp::socket::wait_read, [self = shared_from_this()](error_code) {});
+
+        const bool isCutOff = response.Delivery == Delivery::CutOff;
         _response = {};
         _response.result(response.Status);
         _response.set(http::field::content_type, response.ContentType);
-        _response.keep_alive(staysOpen);
+        _response.keep_alive(staysOpen && !isCutOff);
         _response.body() = std::move(response.Body);
         _response.prepare_payload();
+        if (isCutOff) _response.body().resize(_response.body().size() / 2);
         http::async_write(_socket, _response, [this, self = shared_from_this()](error_code error, std::size_t) {
             if (!error && _response.keep_alive()) Read();
         });

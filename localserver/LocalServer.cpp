@@ -14,10 +14,11 @@ namespace Server {
 namespace {
 
 constexpr std::size_t RequestsKept = 10'000;
+constexpr std::string_view AssetsPath = "/assets/";
 constexpr std::string_view DocumentSeparator("\0\n", 2);
 constexpr std::string_view ControlUsage =
     "The controls: silence on|off, drop, refuse <400 to 599>|0, maintenance <seconds>, version <text>,\n"
-    "push <document>, answer <task> [<JSON object>], requests\n";
+    "push <document>, answer <task> [<JSON object>], assets on|off, requests\n";
 
 // The first word and the rest, both without the white space around them.
 std::pair<std::string_view, std::string_view> SplitOffWord(std::string_view text) {
@@ -30,6 +31,19 @@ std::pair<std::string_view, std::string_view> SplitOffWord(std::string_view text
     const std::size_t end = std::min(text.find_first_of(Space), text.size());
     return {text.substr(0, end), trim(text.substr(end))};
 }
+
+template <class T>
+void Remember(std::deque<T>& latest, T request) {
+    if (latest.size() == RequestsKept) latest.pop_front();
+    latest.push_back(std::move(request));
+}
+
+std::optional<std::string> AssetAskedBy(const HttpRequest& request) {
+    if (request.Method != "GET" || !request.Target.starts_with(AssetsPath)) return std::nullopt;
+    return request.Target.substr(0, request.Target.find('?')).substr(AssetsPath.size());
+}
+
+HttpResponse NotFound() { return {404, "not found\n"}; }
 
 // An answer given by a control. It is written out once, since benchmarks ask for it again and again.
 class FixedAnswer {
@@ -63,9 +77,12 @@ public:
         : _options(std::move(options)),
           _playersFile(_options.DataFolder),
           _world(_options.World, _playersFile.Load(), Now()),
-          _listener(_options.Port, *this) {}
+          _listener(_options.Port, *this) {
+        _listener.Run([this] { _world.Assets = {_options.AssetsFolder, AssetsUrl()}; });
+    }
 
     std::uint16_t Port() const { return _listener.Port(); }
+    std::string AssetsUrl() const { return fmt::format("http://127.0.0.1:{}{}", Port(), AssetsPath); }
 
     // The only way in for other threads.
     template <class Function>
@@ -83,6 +100,8 @@ public:
 
         if (name == "silence" && (argument == "on" || argument == "off"))
             _isSilent = argument == "on";
+        else if (name == "assets" && (argument == "on" || argument == "off"))
+            _servesAssets = argument == "on";
         else if (name == "drop" && argument.empty())
             while (!Clients.empty()) _listener.Close(Clients.begin()->first);
         else if (name == "refuse" && number && (*number == 0 || (*number >= 400 && *number <= 599)))
@@ -109,15 +128,26 @@ public:
     };
     std::map<ConnectionId, Client> Clients;
     std::deque<ReceivedRequest> Requests;
+    std::deque<std::string> AssetRequests;
     std::size_t UpgradeCount = 0;
 
 private:
     HttpResponse OnHttp(const HttpRequest& request) override {
+        const auto asset = AssetAskedBy(request);
+        if (asset) Remember(AssetRequests, *asset);
         if (_options.Http)
             if (auto response = _options.Http(request)) return std::move(*response);
-        if (request.Target != "/control") return {404, "not found\n"};
+        if (asset) return ServeAsset(*asset);
+        if (request.Target != "/control") return NotFound();
         const auto told = Control(request.Body);
         return told ? HttpResponse{200, *told} : HttpResponse{400, std::string(ControlUsage)};
+    }
+
+    HttpResponse ServeAsset(const std::string& name) const {
+        if (!_servesAssets) return {.Delivery = Delivery::HangUp};
+        auto file = _world.Assets.Read(name);
+        Log("asset {}{}", name, file ? "" : ", not found");
+        return file ? HttpResponse{200, std::move(*file), "application/octet-stream"} : NotFound();
     }
 
     int OnUpgrade(ConnectionId connection) override {
@@ -140,8 +170,7 @@ private:
 
         const std::int64_t id = NumberIn(*request, "req_id");
         Log("{}, request {}, {} bytes{}", task, id, frame.size(), _isSilent ? ", not answered" : "");
-        if (Requests.size() == RequestsKept) Requests.pop_front();
-        Requests.push_back({std::string(task), id, std::string(frame)});
+        Remember(Requests, {std::string(task), id, std::string(frame)});
         if (!_isSilent) Answer(Clients.at(connection), task, *request);
     }
 
@@ -219,6 +248,7 @@ private:
     World _world;
     std::map<std::string, FixedAnswer, std::less<>> _fixedAnswers;  // by task
     bool _isSilent = false;
+    bool _servesAssets = true;
     int _refusal = 0;
     Listener _listener;  // the last: its thread uses all the others
 };
@@ -229,6 +259,7 @@ LocalServer::~LocalServer() = default;
 std::uint16_t LocalServer::Port() const { return _inside->Port(); }
 std::string LocalServer::WebSocketUrl() const { return fmt::format("ws://127.0.0.1:{}/", Port()); }
 std::string LocalServer::HttpUrl() const { return fmt::format("http://127.0.0.1:{}/", Port()); }
+std::string LocalServer::AssetsUrl() const { return _inside->AssetsUrl(); }
 
 std::string LocalServer::Control(std::string_view command) {
     const auto told = _inside->Ask([&] { return _inside->Control(command); });
@@ -240,6 +271,10 @@ void LocalServer::CatchUp() { _inside->CatchUp(); }
 
 std::vector<ReceivedRequest> LocalServer::Requests() const {
     return _inside->Ask([&] { return std::vector(_inside->Requests.begin(), _inside->Requests.end()); });
+}
+
+std::vector<std::string> LocalServer::AssetRequests() const {
+    return _inside->Ask([&] { return std::vector(_inside->AssetRequests.begin(), _inside->AssetRequests.end()); });
 }
 
 std::size_t LocalServer::ConnectionCount() const {

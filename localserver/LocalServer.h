@@ -1,6 +1,7 @@
 // Plays the game server, for tests and for ./run: WebSockets and HTTP on one port of 127.0.0.1. It works on a thread of
 // its own from its construction to its destruction. See docs/local-server.md.
 #pragma once
+#include "engine/base/Files.h"
 #include "localserver/Http.h"
 #include "localserver/WorldSettings.h"
 
@@ -23,6 +24,7 @@ struct ServerOptions {
     std::function<std::optional<HttpResponse>(const HttpRequest&)> Http{};  // asked before the server's own answers
     WorldSettings World = LoadWorldSettings();
     std::filesystem::path DataFolder{};  // the client's: the players are kept below it; empty: in memory only
+    std::filesystem::path AssetsFolder = Engine::ProgramFolder() / "server";  // with "files_list.json" and "assets"
 };
 
 struct ReceivedRequest {
@@ -40,19 +42,22 @@ public:
     std::uint16_t Port() const;
     std::string WebSocketUrl() const;  // "ws://127.0.0.1:8081/"
     std::string HttpUrl() const;       // "http://127.0.0.1:8081/"
+    std::string AssetsUrl() const;     // "http://127.0.0.1:8081/assets/"
 
     // "silence on", "silence off", "drop", "refuse 502", "refuse 0", "maintenance 60", "version 2.0", "push {…}",
-    // "answer unlogged/nop {…}", "answer unlogged/nop", "requests". Gives what the control has to tell, and throws
-    // std::invalid_argument for anything else. "push" sends its text as one frame, unread: it may be faulty, or hold
-    // several documents. The document of "answer" gets the request's "req_id", and "ts" unless it has one.
+    // "answer unlogged/nop {…}", "answer unlogged/nop", "assets off", "assets on", "requests". Gives what the control
+    // has to tell, and throws std::invalid_argument for anything else. "push" sends its text as one frame, unread: it
+    // may be faulty, or hold several documents. The document of "answer" gets the request's "req_id", and "ts" unless
+    // it has one.
     std::string Control(std::string_view command);
 
     // Does at once what has fallen due by the clock, which otherwise happens within a second.
     void CatchUp();
 
-    std::vector<ReceivedRequest> Requests() const;  // the last 10,000, answered or not, the oldest first
-    std::size_t ConnectionCount() const;            // open WebSockets
-    std::size_t UpgradeCount() const;               // requests for a WebSocket so far, the refused ones too
+    std::vector<ReceivedRequest> Requests() const;   // the last 10,000, answered or not, the oldest first
+    std::vector<std::string> AssetRequests() const;  // the same of the names behind "/assets/", as sent
+    std::size_t ConnectionCount() const;             // open WebSockets
+    std::size_t UpgradeCount() const;                // requests for a WebSocket so far, the refused ones too
 
 private:
     class Inside;

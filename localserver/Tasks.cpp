@@ -22,10 +22,17 @@ void GetStartupConfig(const Call& call, Document& answer) {
 
 void Nop(const Call& call, Document& answer) {
     Add(answer, Only(call.World.StaticData, {"staticdata_ts"}));
-    answer["assets_ts"] = 0;
+    answer["assets_ts"] = call.World.Assets.Timestamp();
 }
 
-void GetStaticData(const Call& call, Document& answer) { Add(answer, call.World.StaticData); }
+void GetStaticData(const Call& call, Document& answer) {
+    Add(answer, call.World.StaticData);
+    DocumentAt(answer, "setup")["assets_url"] = call.World.Assets.Url;
+}
+
+void GetFilesInfo(const Call& call, Document& answer) {
+    Add(answer, call.World.Assets.ListOf(NumberIn(call.Request, "quality")));
+}
 
 void GetLatestVersion(const Call&, Document& answer) { answer["version_latest"] = LatestClientVersion; }
 
@@ -182,7 +189,7 @@ constexpr std::pair<std::string_view, Task> Tasks[] = {
     {"logged/battle/getleague", GetSchedule},     {"logged/battle/getbattlesinfo", GetBattles},
     {"logged/battle/getbattle", GetBattle},       {"logged/battle/delobserver", StopObserving},
     {"logged/battle/getline", GetLine},           {"logged/battle/move", Move},
-    {"logged/battle/sendgift", SendGift},
+    {"logged/battle/sendgift", SendGift},         {"unlogged/getfilesinfo", GetFilesInfo},
 };
 
 }  // namespace

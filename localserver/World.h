@@ -1,6 +1,7 @@
 // The game as the local server plays it. It has no sockets, threads or clock: a request and the time go in, documents
 // come out. Its state is the documents that the client gets. Times are Unix seconds.
 #pragma once
+#include "localserver/AssetFiles.h"
 #include "localserver/Battles.h"
 #include "localserver/Player.h"
 #include "localserver/WorldSettings.h"
@@ -39,6 +40,7 @@ public:
     Document Guilds;            // with the world's own people only
     std::map<PlayerId, Player> Players;
     Server::League League;
+    AssetFiles Assets;
 
 private:
     std::mt19937 _chance;

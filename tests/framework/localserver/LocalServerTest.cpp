@@ -7,6 +7,7 @@
 #include <boost/json.hpp>
 #include <gmock/gmock.h>
 #include <unistd.h>
+#include <utime.h>
 
 namespace Server {
 namespace {
@@ -101,13 +102,15 @@ struct LocalServerTest : Test {
     std::atomic<std::int64_t> Now = 1000;
     std::mutex LogMutex;
     std::string Log;
+    Engine::TemporaryFolder Assets;
     LocalServer Local{{.Clock = [this] { return Now.load(); },
                        .Log =
                            [this](std::string_view line) {
                                const std::lock_guard lock(LogMutex);
                                Log += fmt::format("{}\n", line);
                            },
-                       .World = WithQuietBattles()}};
+                       .World = WithQuietBattles(),
+                       .AssetsFolder = Assets.Path()}};
     Peer Client{Local};
 };
 
@@ -149,6 +152,47 @@ TEST_F(LocalServerTest, AnotherAnswerStandsInUntilItIsTakenBack) {
         Local.Control("answer unlogged/nop "s + document);
         EXPECT_EQ(Client.Ask(R"({"req_id":1,"task":"unlogged/nop"})"), answer);
     }
+}
+
+TEST_F(LocalServerTest, TellsOfTheAssetsThatLieThereNow) {
+    const auto list = Assets.Path() / "files_list.json";
+    Engine::SaveFileSafely(list, R"({"50":[[1,50,"a.png","a"]],"75":[[1,75,"b.png","a"]]})", Assets.Path());
+    const utimbuf times{1, 777};
+    utime(list.c_str(), &times);
+
+    EXPECT_THAT(Client.Ask(R"({"task":"unlogged/nop"})"), HasSubstr(R"("assets_ts":777)"));
+    EXPECT_EQ(Client.Ask(R"({"task":"unlogged/getfilesinfo","quality":75})"),
+              R"({"ts":1000,"files_list":[[1,75,"b.png","a"]]})");
+    EXPECT_EQ(Client.Ask(R"({"task":"unlogged/getfilesinfo","quality":1})"), R"({"ts":1000,"files_list":[]})");
+    EXPECT_THAT(Client.Ask(R"({"task":"unlogged/getstaticdata"})"),
+                HasSubstr(R"("assets_url":")" + Local.HttpUrl() + R"(assets/")"));
+}
+
+TEST_F(LocalServerTest, ServesAssetsByPlainNamesOnlyUntilSwitchedOff) {
+    for (const char* file : {"assets/a b.png", "assets/inner/c.png", "secret"})
+        Engine::SaveFileSafely(Assets.Path() / file, "by\0tes"s, Assets.Path());
+    Peer browser(Local);
+    EXPECT_THAT(browser.Http("GET /assets/a%20b.png?v=1"), AllOf(StartsWith("HTTP/1.1 200"), EndsWith("\nby\0tes"s)));
+    EXPECT_THAT(Local.AssetRequests(), ElementsAre("a%20b.png"));
+
+    const std::string refused[] = {"",
+                                   "..",
+                                   "none.png",
+                                   "inner",
+                                   "inner/c.png",
+                                   "../secret",
+                                   "..%2Fsecret",
+                                   "a%20b.png%00",
+                                   "%",
+                                   std::string(300, 'a'),
+                                   Assets.Path() / "secret"};
+    for (const std::string& name : refused)
+        EXPECT_THAT(browser.Http("GET /assets/" + name), StartsWith("HTTP/1.1 404")) << name;
+
+    Local.Control("assets off");
+    EXPECT_THROW(browser.Http("GET /assets/a%20b.png"), std::runtime_error);
+    Local.Control("assets on");
+    EXPECT_THAT(Peer(Local).Http("GET /assets/a%20b.png"), StartsWith("HTTP/1.1 200"));
 }
 
 TEST_F(LocalServerTest, SilenceAnswersOnlyPings) {
