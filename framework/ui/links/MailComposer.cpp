@@ -5,9 +5,9 @@
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/time/TimeUtils.h"
 #include "framework/core/utils/StringExtensions.h"
+#include "framework/net/Http.h"
 #include "framework/ui/settings/GeneralSettings.h"
 
-#include <curl/curl.h>
 #include <fmt/chrono.h>
 
 namespace Tessane::MailComposer {
@@ -65,11 +65,6 @@ void SendMail(std::string_view mail, std::string_view title, std::string_view bo
     if (!Application::Current().OpenUrl(link)) Services::Log().Warning(fmt::format("cannot open a mail to {}", mail));
 }
 
-std::string EscapeText(std::string_view text) {
-    if (text.empty()) return {};  // curl takes a length of 0 for "up to the next zero byte"
-    const std::unique_ptr<char, decltype(&curl_free)> escaped(
-        curl_easy_escape(nullptr, text.data(), static_cast<int>(text.size())), curl_free);
-    return escaped ? escaped.get() : "";
-}
+std::string EscapeText(std::string_view text) { return EscapeForUrl(text); }
 
 }  // namespace Tessane::MailComposer
