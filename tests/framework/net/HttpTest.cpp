@@ -14,11 +14,12 @@ using namespace testing;
 using namespace std::literals;
 using Server::Delivery;
 using Clock = std::chrono::steady_clock;
+using Script = std::vector<Server::HttpResponse>;
 
 // Gives these answers one after another, and the last one from then on.
 class ScriptedServer {
 public:
-    explicit ScriptedServer(std::vector<Server::HttpResponse> script)
+    explicit ScriptedServer(Script script)
         : _script(std::move(script)), _server({.Http = [this](const Server::HttpRequest& request) {
               const std::lock_guard lock(_mutex);
               _requests.push_back(request);
@@ -32,7 +33,7 @@ public:
     }
 
 private:
-    const std::vector<Server::HttpResponse> _script;
+    const Script _script;
     std::mutex _mutex;
     std::vector<Server::HttpRequest> _requests;
     Server::LocalServer _server;
@@ -61,7 +62,7 @@ TEST_F(HttpTest, RetriesWhatMayPassAndSucceedsOnlyWithAWholeGoodAnswer) {
     const Server::HttpResponse good{200, body}, cutOff{.Body = body, .Delivery = Delivery::CutOff};
     const struct {
         const char* Name;
-        std::vector<Server::HttpResponse> Script;
+        Script Answers;
         int Status;
         std::size_t Attempts;
     } cases[] = {
@@ -77,7 +78,7 @@ TEST_F(HttpTest, RetriesWhatMayPassAndSucceedsOnlyWithAWholeGoodAnswer) {
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.Name);
-        ScriptedServer server(c.Script);
+        ScriptedServer server(c.Answers);
         const HttpAnswer answer = Ask({.Url = server.Url(), .TimeoutSeconds = 2, .Retries = 2, .RetrySecondsDelay = 0});
         EXPECT_EQ(answer.Status, c.Status);
         EXPECT_EQ(answer.Error.empty(), c.Status == 200);
@@ -105,7 +106,7 @@ TEST_F(HttpTest, ReachesThisMachinePastAnyProxy) {
     const DeadPort proxy;
     const EnvironmentVariable variable("http_proxy", fmt::format("http://127.0.0.1:{}", proxy.Port()).c_str());
     const EnvironmentVariable exceptions("no_proxy", "example.org");
-    EXPECT_TRUE(Ask({.Url = ScriptedServer({{.Status = 200}}).Url()}).IsOk());
+    EXPECT_TRUE(Ask({.Url = ScriptedServer(Script{{.Status = 200}}).Url()}).IsOk());
 }
 
 TEST_F(HttpTest, PostsAFormByteForByteAndLeavesNothingToTheNextRequestOrTheLog) {
@@ -156,7 +157,7 @@ TEST_F(HttpTest, NothingIsHeardAfterTheOwnerIsGone) {
 
 TEST_F(HttpTest, QuittingEndsConnectingTransfersAndPauses) {
     const DeadPort dead;
-    ScriptedServer silent({{.Delivery = Delivery::Never}}), busy({{.Status = 503}});
+    ScriptedServer silent(Script{{.Delivery = Delivery::Never}}), busy(Script{{.Status = 503}});
     int calls = 0;
     const auto count = _owner.Late([&] { ++calls; });
     for (const std::string& url : {fmt::format("http://127.0.0.1:{}/", dead.Port()), silent.Url(), busy.Url()})
