@@ -9,10 +9,7 @@ namespace Tessane {
 class StreamingAssetsInstaller;
 
 // The asset service: gives any asset by its file id. Services::Core()->GetService<AssetsLoader>(); main thread only.
-//
-// It asks the provider IsCachedLocally(info) and Load(shared_ptr<AssetRequest>), and hands its
-// `Event<const AssetRef&> OnBetterFile` (the completed handle of the file that a shipped one stood in for) on to the
-// cache and to the handle that the screens hold.
+// Where a shipped file has stood in for a better one, that reaches the cache and the handle as soon as it has come.
 class AssetsLoader : public Owner {
 public:
     // Registers itself as a service. All that it is given must outlive it; the converter may be null.
@@ -26,8 +23,8 @@ public:
     bool HasAsset(std::uint64_t fileId) const;                       // in the file list, with a name
     void Keep(AssetRef handle);  // holds it for the rest of the run, unless it fails
 
-    // Brings the file to the device. Calls back at once when it is there, also after a failure, and never for a file
-    // that the list lacks.
+    // Brings the file to the device and calls back, also after a failure: at once when it is there already, and
+    // never for an id that the list lacks.
     void PreDownload(std::uint64_t fileId, Callback<> onCompleted = {});
     void PreDownload(const std::string& shortName, Callback<> onCompleted = {});
 
@@ -49,15 +46,16 @@ private:
     void CheckInstalledAssets() const;
     std::optional<AssetInfo> Convert(std::uint64_t fileId, bool raiseErrorOnFail) const;
     AssetRef FindHandle(std::uint64_t fileId) const;
+    AssetRef HandleFromCache(const AssetInfo& info);
     void PreDownload(const AssetInfo& info, Callback<> onCompleted);
     void TakeBetterFile(const AssetRef& better);
 
-    const LoggerWrapper _logger;
+    const LoggerWrapper _logger, _cacheLogger;
     const IFileIdToAssetConverter* const _converter;
     AssetsCache& _cache;
     StreamingAssetsInstaller& _installer;
     std::unordered_map<std::uint64_t, std::weak_ptr<AssetHandle>> _handles;
-    std::unordered_set<AssetRef> _kept;
+    std::unordered_set<AssetRef> _kept, _preDownloading;
 };
 
 }  // namespace Tessane
