@@ -18,6 +18,13 @@ const RegisteredSettings<Product> registered{"Product"};
 
 fs::path PackedFolder() { return ProgramFolder() / "package"; }  // filled by pack_bundles
 
+std::vector<fs::path> PackageFolders(const ApplicationOptions& options) {
+    auto folders = options.ExtraContent;
+    folders.push_back(ProjectFolder() / "content");
+    folders.push_back(PackedFolder());
+    return folders;
+}
+
 std::vector<fs::path> ContentFolders(const ApplicationOptions& options) {
     auto folders = options.ExtraContent;
     folders.push_back(ProjectFolder() / "content" / options.Product);
@@ -59,7 +66,7 @@ Application::Application(ApplicationOptions options)
       _dataFolder(MakeDataFolder(_options.DataFolder, _product)),
       _preferences(_dataFolder),
       _device(_preferences),
-      _package({ProjectFolder() / "content", PackedFolder()}),
+      _package(PackageFolders(_options)),
       _mixer(_options.HasDisplay),
       _window(_scene.Root(), _options.WindowSize, _options.HasDisplay) {
     _window.SetTitle(ProductName() + " " + Version());
