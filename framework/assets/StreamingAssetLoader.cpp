@@ -46,6 +46,7 @@ void StreamingAssetLoader::Load(const std::shared_ptr<AssetRequest>& request) {
         _logger.Error("cannot get streaming asset info: " + info.ToString(), {"asset path: " + path});
         request->Fail();
     } else {
+        if (info.IsEngineBundle()) _logger.Info("loading bundle from streaming asset file data: " + info.ToString());
         _reader.LoadFromPackage(request, path, ANDROID_BUNDLE);
     }
 }
