@@ -1,4 +1,3 @@
-#include "engine/content/Resources.h"
 #include "framework/assets/AssetWebProvider.h"
 #include "framework/assets/AssetsConfig.h"
 #include "tests/support/framework/AssetsTest.h"
@@ -81,15 +80,19 @@ TEST_F(AssetHandleTest, GivesAllAssetsOfItsBundleInOrder) {
     EXPECT_THAT(handle->GetAllAssets<Sprite>(), ElementsAre(nullptr, bundle->Assets[1].Sprite));
 }
 
-TEST_F(AssetHandleTest, MissingSettingsGiveTheDefaultsAndNeglectNoStatus) {
+TEST_F(AssetHandleTest, UnreadableSettingsGiveTheDefaultsAndNeglectNoStatus) {
     EXPECT_THAT(AssetsConfig::Get().NeglectStatusCodes, ElementsAre(408, 504, 502));
-    _application.reset();
-    const TemporaryFolder empty;
-    const Resources nothing({empty.Path()});
+    _data.Write("content/Tessane/AssetsConfig.json", "{");
+    ApplicationOptions options = TestOptions(_data);
+    options.ExtraContent = {_data.Path() / "content"};
+    _application.emplace(options);
+    _clock->Advance(1);
+    Start(&AddInitializer<TestInitializer>);
+
     const AssetsConfig config = AssetsConfig::Get();
     EXPECT_EQ(config.MaxConcurrentAssetsLoading, 20u);
     EXPECT_THAT(config.NeglectStatusCodes, IsEmpty());
-    EXPECT_FALSE(Problems().empty());
+    EXPECT_THAT(Problems(), Contains("cannot get assets settings from: Tessane/AssetsConfig"));
 }
 
 class AssetsLoaderTest : public AssetsTest {
