@@ -179,7 +179,10 @@ void PackAll(const fs::path& sourceFolder, const fs::path& target) {
 
     fs::remove_all(target / "server/assets");
     fs::remove_all(target / "package/bundles_included");
-    for (const auto& [path, bytes] : files) Engine::SaveFileSafely(target / path, bytes, target);
+    for (const auto& [path, bytes] : files) {
+        Engine::SaveFileSafely(target / path, bytes, target);
+        fs::permissions(target / path, fs::perms::group_read | fs::perms::others_read, fs::perm_options::add);
+    }
 }
 
 }  // namespace
