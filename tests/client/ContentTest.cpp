@@ -1,6 +1,8 @@
 // Every template and settings file that the products bring along is read with the whole game's components at hand.
 #include "engine/base/Files.h"
+#include "engine/content/AssetBundle.h"
 #include "engine/content/Registered.h"
+#include "framework/assets/AssetNameRules.h"
 #include "tests/support/engine/EngineTest.h"
 
 #include <set>
@@ -40,6 +42,35 @@ TEST_P(ContentTest, HasNoFaults) {
     for (const std::string& path : paths)
         for (const std::string& fault : Resources::Current().Check(path)) ADD_FAILURE() << fault;
     EXPECT_THAT(RegistrationFaults(), testing::IsEmpty());
+}
+
+using PackedContentTest = EngineTest;
+
+// A bundle may count on its own assets and on those of "ui_shared", which is held for the whole run.
+TEST_F(PackedContentTest, HasNoFaults) {
+    const auto open = [](const fs::path& file) {
+        BundleContent content = ReadBundle(ReadWholeFile(file).value_or(""));
+        EXPECT_EQ(content.Error, "") << file;
+        return AssetBundle::Open(Tessane::AssetNameRules::GetAssetBundleName(file.filename()), std::move(content));
+    };
+    const std::set<fs::path> files(fs::directory_iterator(ProgramFolder() / "server/assets"), {});
+    const auto sharedFile = std::ranges::find_if(files, [](const fs::path& file) {
+        return Tessane::AssetNameRules::GetAssetBundleName(file.filename()) == "ui_shared";
+    });
+    ASSERT_NE(sharedFile, files.end());
+    const auto shared = open(*sharedFile);
+
+    for (const fs::path& file : files) {
+        if (file.extension() == ".png") {
+            EXPECT_TRUE(DecodePng(ReadWholeFile(file).value_or(""))) << file;
+            continue;
+        }
+        const auto bundle = open(file);
+        for (const BundleAsset& asset : bundle->Assets) {
+            if (asset.Sprite) continue;
+            EXPECT_THAT(Resources::Current().Check(bundle->Name + "/" + asset.Name), testing::IsEmpty());
+        }
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Products, ContentTest, testing::Values("velmora", "kestrow"));
