@@ -9,6 +9,8 @@
 #include <SDL_image.h>
 #include <boost/json.hpp>
 #include <fmt/format.h>
+#include <map>
+#include <memory>
 #include <set>
 #include <zip.h>
 
