@@ -70,7 +70,9 @@ Form MakeForm(CURL* curl, const std::vector<FormPart>& parts) {
         curl_mimepart* field = curl_mime_addpart(form.get());
         curl_mime_name(field, part.Name.c_str());
         curl_mime_data(field, part.Data.data(), part.Data.size());
-        if (!part.FileName.empty()) curl_mime_filename(field, part.FileName.c_str());
+        if (part.FileName.empty()) continue;
+        curl_mime_filename(field, part.FileName.c_str());
+        curl_mime_type(field, "application/octet-stream");  // without a type it would count as text
     }
     return form;
 }
