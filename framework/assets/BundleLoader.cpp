@@ -2,6 +2,7 @@
 
 #include "engine/base/Names.h"
 #include "framework/assets/AssetsLoader.h"
+#include "framework/assets/ShaderRefresh.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/templates/ResourceManager.h"
@@ -50,6 +51,7 @@ void BundleLoaderBase::Place() {
 
     ResourceManager::Destroy(std::exchange(_copy, {}));
     const Ref<SceneObject> copy = _copy = ResourceManager::Instantiate(source, Object());
+    ShaderRefresh::RefreshShaders(*copy);
     _loadingSwitch->SetState(false);
     if (!HasBehaviour()) {
         Services::Log().Warning("Could not initialize downloaded bundle, desired behaviour was not found " +
