@@ -1,6 +1,7 @@
 #include "framework/assets/AssetWebProvider.h"
 
 #include "engine/base/Console.h"
+#include "engine/scene/Time.h"
 #include "framework/assets/AssetFileReader.h"
 #include "framework/assets/AssetNameRules.h"
 #include "framework/core/ServiceLocator.h"
@@ -141,11 +142,16 @@ void AssetWebProvider::StartDownload(const Request& request) {
               .Retries = _config.DownloadingRetries,
               .RetrySecondsDelay = _config.RetryDelayMS / 1000.0,
               .OnRetry = Late([this, url](int retry) { _logger.Info(fmt::format("retrying {} : {}", retry, url)); })},
-             Late([this, request, url](const HttpAnswer& answer) {
-                 --_downloadsInProgress;
-                 OnAnswer(request, url, answer);
-                 ExecuteRequests();
-             }));
+             Late([this, request, url](const HttpAnswer& answer) { Run(TakeAnswer(request, url, answer)); }));
+}
+
+// One a frame: checking and saving take milliseconds, and on a fast line the next answer is there when they are done.
+Routine AssetWebProvider::TakeAnswer(Request request, std::string url, HttpAnswer answer) {
+    co_await Until([this] { return _frameOfLastAnswer != Time::Frame(); });
+    _frameOfLastAnswer = Time::Frame();
+    --_downloadsInProgress;
+    OnAnswer(request, url, answer);
+    ExecuteRequests();
 }
 
 void AssetWebProvider::OnAnswer(const Request& request, const std::string& url, const HttpAnswer& answer) {
