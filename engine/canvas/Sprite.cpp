@@ -45,6 +45,10 @@ Sprite LoadSprite(const std::string& path) {
     return sprite;
 }
 
+void SpriteCache::ForgetUnused() {
+    std::erase_if(_byPath, [](const auto& known) { return known.second.expired(); });
+}
+
 void ReadValue(const Value& value, Sprite& target) {
     const auto path = Fields::IsNull(value) ? "" : Fields::Make<std::string>(value);
     target = path.empty() ? nullptr : LoadSprite(path);

@@ -38,6 +38,10 @@ void ReadValue(const Value& value, Sprite& target);  // such a path, or null
 
 // The loaded sprites that are still in use.
 class SpriteCache : public Single<SpriteCache> {
+public:
+    void ForgetUnused();  // a picture goes with its last holder; this drops the entry that it leaves behind
+
+private:
     friend Sprite LoadSprite(const std::string& path);
     std::unordered_map<std::string, std::weak_ptr<const Picture>> _byPath;
 };

@@ -58,6 +58,11 @@ BundleAsset* Resources::FindInBundles(std::string_view path) {
     return nullptr;
 }
 
+// An unreadable one stays, or its fault would be logged again.
+void Resources::UnloadUnusedTemplates() {
+    std::erase_if(_templates, [](const auto& known) { return known.second._root.use_count() == 1; });
+}
+
 std::vector<std::string> Resources::Check(const std::string& path) {
     std::vector<std::string> faults;
     const Temporarily checking(Reading::Faults, &faults);

@@ -38,6 +38,8 @@ public:
     // Everything that is wrong with a template or a settings file, one line for each fault.
     std::vector<std::string> Check(const std::string& path);
 
+    void UnloadUnusedTemplates();  // those that nobody holds: they are read again when asked for, with the same Id
+
 private:
     friend class AssetBundle;
     friend class Template;

@@ -38,6 +38,7 @@ public:
     int Id() const;  // from 1, the same for the whole run; 0 for an empty one
 
 private:
+    friend class Resources;
     friend void ReadValue(const Value& value, Template& target);
     std::shared_ptr<const Value> _root;
     std::string _path;

@@ -122,6 +122,12 @@ void Application::TellQuitting() {
     _preferences.Save();  // while the log can still take a failure
 }
 
+void Application::UnloadUnusedAssets() {
+    _resources.UnloadUnusedTemplates();
+    _sprites.ForgetUnused();
+    _mixer.UnloadSilentSounds();
+}
+
 std::string Application::Clipboard() const { return HasDisplay() ? TakeText(SDL_GetClipboardText()) : _clipboard; }
 
 void Application::SetClipboard(const std::string& text) {

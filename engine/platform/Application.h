@@ -50,6 +50,8 @@ public:
     void Quit() { _shouldQuit = true; }  // at the end of the running Step, or of the next one
     bool HasQuit() const { return _hasQuit; }
 
+    void UnloadUnusedAssets();  // forgets the templates, pictures and sounds that nobody holds
+
     // Without a display the clipboard is the application's own.
     std::string Clipboard() const;
     void SetClipboard(const std::string& text);

@@ -86,6 +86,15 @@ void Mixer::Stop(VoiceId voice) {
     if (const auto channel = ChannelOf(voice)) Mix_HaltChannel(*channel);
 }
 
+// What cannot be played stays, or its Warning would come again.
+void Mixer::UnloadSilentSounds() {
+    std::erase_if(_samples, [this](const auto& known) {
+        for (int channel = 0; channel < std::ssize(_channels); ++channel)
+            if (Mix_Playing(channel) && Mix_GetChunk(channel) == known.second.get()) return false;
+        return known.second != nullptr;
+    });
+}
+
 void Mixer::SetVolume(VolumeGroup group, float level) {
     _volumes.at(static_cast<std::size_t>(group)) = std::clamp(level, 0.0f, 1.0f);
     for (int channel = 0; channel < std::ssize(_channels); ++channel) ApplyVolume(channel);

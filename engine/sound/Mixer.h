@@ -35,6 +35,7 @@ public:
     std::optional<VoiceId> Play(const Sound& sound);  // none when nothing plays
     void Stop(VoiceId voice);
     bool IsPlaying(VoiceId voice) const { return ChannelOf(voice).has_value(); }
+    void UnloadSilentSounds();  // they are read again when they are played
 
     float Volume(VolumeGroup group) const { return _volumes.at(static_cast<std::size_t>(group)); }
     void SetVolume(VolumeGroup group, float level);  // from 0 to 1; also for what is playing

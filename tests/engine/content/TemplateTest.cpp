@@ -152,6 +152,18 @@ TEST_F(TemplateTest, ALaterLoadNeverAnswersInsideTheCallAndKeepsTheNumber) {
     EXPECT_EQ(loaded, id);
 }
 
+TEST_F(TemplateTest, OneThatNobodyHoldsIsReadAgainAfterAnUnloadAndKeepsTheNumber) {
+    const int id = Template::Load("Base").Id();
+    const Template held = Template::Load("Rules");
+    _content.Write("second/Base.json", R"({ "name": "Again" })");
+    EXPECT_EQ(Instantiate(Template::Load("Base"), Root())->Name, "Base");
+
+    _application->UnloadUnusedAssets();
+    EXPECT_EQ(Template::Load("Rules"), held);
+    EXPECT_EQ(Template::Load("Base").Id(), id);
+    EXPECT_EQ(Instantiate(Template::Load("Base"), Root())->Name, "Again");
+}
+
 TEST_F(TemplateTest, ANameThatIsTakenStaysWithTheFirstClass) {
     struct Other : Component {};
     const Registered<Other> other{"Probe"};

@@ -86,6 +86,22 @@ TEST_F(Sounds, WhatCannotPlayIsOneWarningAndThenSilence) {
     EXPECT_THAT(_console.TakeProblems(), ElementsAre(HasSubstr("no sound device")));
 }
 
+TEST_F(Sounds, UnloadingSparesWhatIsPlaying) {
+    const auto own = _content.Path() / "Sounds/Own.wav";
+    SaveFileSafely(own, *ReadWholeFile(*_resources.FindFile("Sounds/Tap", {".wav", ".ogg"})), _content.Path());
+    const VoiceId voice = _mixer->Play({.Name = "Own", .IsEndless = true}).value();
+    std::filesystem::remove(own);
+    _mixer->UnloadSilentSounds();
+    EXPECT_TRUE(_mixer->IsPlaying(voice));
+
+    _mixer->Stop(voice);
+    for (int pass = 0; pass < 2; ++pass) {
+        _mixer->UnloadSilentSounds();
+        EXPECT_FALSE(_mixer->Play({"Own"}));
+    }
+    EXPECT_THAT(_console.TakeProblems(), ElementsAre("there is no sound Own"));
+}
+
 class SoundsWithoutDisplay : public EngineTest {};
 
 TEST_F(SoundsWithoutDisplay, OpenNoDevice) {
