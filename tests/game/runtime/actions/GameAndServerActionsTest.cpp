@@ -131,10 +131,16 @@ TEST_F(GameAndServerActionsTest, AddressesComeFromTheChosenServerAndItsSetup) {
 using StartSequenceTest = ClientTest;
 
 TEST_F(StartSequenceTest, TheLoginWaitsForTheHookAndThenForTheAssets) {
-    struct Preloader : Owner, InitialAssetsPreloader {
+    struct NoFiles : IFileIdToAssetConverter {
+        std::optional<AssetInfo> Convert(std::uint64_t, bool) const override { return {}; }
+        AssetInfo Convert(const std::string&) const override { return {}; }
+    } files;
+    struct Preloader : InitialAssetsPreloader {
+        using InitialAssetsPreloader::InitialAssetsPreloader;
+        std::vector<AssetToPreload> GetAssetsToPreload() const override { return {}; }
         void PreloadAssets(Callback<> onFinish) override { Finish = onFinish; }
         Callback<> Finish;
-    } preloader;
+    } preloader(files, Core().Logger);
     Core().AddService<InitialAssetsPreloader>(&preloader);
     Callback<> goOn;
     Gameplay().ServerActions.SetBeforeUserLogs(Late([&](Callback<> continuation) { goOn = continuation; }));
