@@ -1,0 +1,49 @@
+#pragma once
+#include "client/shell/panels/GamePanel.h"
+
+namespace Tessane {
+class DynamicProgressBar;
+class TextSetter;
+}  // namespace Tessane
+
+namespace Velmora {
+
+namespace Bridge {
+class LevelUpRewards;
+}
+class EnergyItem;
+class GemItem;
+
+// Celebrates a new level: what has grown, and what it gives. The top bar gets the energy and the gems on Collect.
+class LevelUpPanel : public GamePanel {
+public:
+    struct Config {
+        const Bridge::LevelUpRewards* Rewards = nullptr;  // the root's
+        Callback<> OnClose = {};
+    };
+    PanelType Type() const override { return PanelType::LevelUp; }
+    void Setup(const PanelConfig& config, int tabIndex) override;
+
+    // Holds the energy and the gems of that update back from the top bar, for whoever opens this screen later.
+    static void WaitForUpdate(int updateNumber);
+
+    void Train();  // a moment of the show animation: counter and bar move on into the new level
+    void Collect();
+
+private:
+    Ref<DynamicProgressBar> _progressBar = Field("_progressBar");
+    Ref<TextSetter> _gold = Field("_gold");  // the experience, and the size of the level
+    Ref<TextSetter> _level = Field("_level");
+    Ref<TextSetter> _attack = Field("_attack"), _attackAdd = Field("_attackAdd");
+    Ref<TextSetter> _crit = Field("_crit"), _critAdd = Field("_critAdd");
+    Ref<GemItem> _gemItem = Field("_gemItem");
+    Ref<EnergyItem> _energyItem = Field("_energyItem");
+    Ref<SceneObject> _energyAnimationStart = Field("_energyAnimationStart");
+    Ref<SceneObject> _gemsAnimationStart = Field("_gemsAnimationStart");
+
+    Callback<> _onClose;
+    int _updateNumber = 0;
+    Latest _counting;
+};
+
+}  // namespace Velmora

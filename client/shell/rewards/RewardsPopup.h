@@ -1,0 +1,30 @@
+#pragma once
+#include "client/shell/panels/GamePanel.h"
+#include "game/model/rewards/ItemConfig.h"
+
+namespace Velmora {
+
+// Lists what the player has just received. The energy, experience and gems of his latest update stay out of the top
+// bar until it closes, so open it as soon as that update has come.
+class RewardsPopup : public GamePanel {
+public:
+    struct Config {
+        ItemConfigs Rewards = {};
+        std::string Label = {};  // translated already
+        Callback<> OnClose = {};
+    };
+    PanelType Type() const override { return PanelType::RewardsPopup; }
+    void Setup(const PanelConfig& config, int tabIndex) override;
+    void Close() override;
+
+private:
+    void DelayRewards();
+
+    Ref<Slots> _rewards = Field("_rewards");
+    Ref<Label> _label = Field("_label");
+
+    Callback<> _onClose;
+    int _updateNumber = 0;  // 0: nothing is held back
+};
+
+}  // namespace Velmora
