@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/canvas/Sprite.h"
+#include "framework/ui/switches/MultiSwitch.h"
+
+namespace Velmora {
+
+// Shows one player: his picture, and at will his level, whether he is online, and his flag. Follows the model while it
+// is enabled. A tap opens his profile. Its template is Widgets/UserAvatar.
+class UserAvatar : public Component {
+public:
+    // Below 0 are the bots. With id 0 it keeps what it shows.
+    void Setup(std::int64_t userId, bool showLevel, bool showOnline, bool showCountryFlag, bool checkDivisionLevelCap);
+    void SetImage(Sprite picture);  // none is ignored
+    void UpdateLevel(int level);
+    void UpdateOnlineMarker();
+    void ShowHero();
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    struct Shown {
+        bool Level = false, Online = false, CountryFlag = false, DivisionLevelCap = false;
+        bool operator==(const Shown&) const = default;
+    };
+
+    void Refresh();
+    void RefreshLevel();
+    void RefreshOnline();
+    void RefreshFlag();
+
+    Ref<Image> _avatar = Field("_avatar", Optional);
+    Ref<Image> _countryFlag = Field("_countryFlag", Optional);
+    Ref<Label> _level = Field("_level", Optional);
+    Ref<MultiSwitch> _onlineSwitch = Field("_onlineSwitch", Optional);
+    Ref<MultiSwitch> _showLevelSwitch = Field("_showLevelSwitch", Optional);
+    Ref<MultiSwitch> _showOnlineSwitch = Field("_showOnlineSwitch", Optional);
+    Ref<MultiSwitch> _showCountryFlagSwitch = Field("_showCountryFlagSwitch", Optional);
+    Ref<MultiSwitch> _divisionLevelCapReachedSwitch = Field("_divisionLevelCapReachedSwitch", Optional);
+    bool _showHeroPreview = Field("_showHeroPreview", true);
+
+    std::int64_t _id = 0;
+    Shown _shown;
+    Latest _picture, _flag, _onlineRefresh;
+};
+
+}  // namespace Velmora
