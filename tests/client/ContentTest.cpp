@@ -20,7 +20,8 @@ std::set<std::string> ResourcesOf(const std::string& product) {
         if (file.path().extension() != ".json") continue;
         const fs::path path = file.path().lexically_relative(content).replace_extension();
         const fs::path top = *path.begin();
-        if (top == "assets") continue;  // sources: they are checked in their packed form
+        if (top == "assets") continue;            // sources: they are checked in their packed form
+        if (path == "vl_translations") continue;  // no template: it has a test of its own
         if (top == product)
             paths.insert(path.lexically_relative(top));
         else if (!fs::exists(content / top / "Product.json"))

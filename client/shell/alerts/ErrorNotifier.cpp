@@ -1,0 +1,36 @@
+#include "client/shell/alerts/ErrorNotifier.h"
+
+#include "engine/content/Registered.h"
+#include "engine/text/Label.h"
+#include "framework/core/ServiceLocator.h"
+#include "framework/net/connection/ConnectionEvents.h"
+#include "framework/net/connection/GameState.h"
+
+namespace Velmora {
+
+static const Registered<ErrorNotifier> registered;
+
+void ErrorNotifier::ShowAlertTranslated(std::string_view text) {
+    if (const auto banner = Services::Core()->TryGetService<ErrorNotifier>())
+        banner->Show(text);
+    else
+        Services::Log().Info("error notifier is not present, skipping alert");
+}
+
+void ErrorNotifier::OnWake() {
+    Services::Core()->RemoveService(this);  // the banner that woke last is the one
+    Services::Core()->AddService(this);
+    Listen<ErrorEventData>([this](const ErrorEventData& event) { Show(event.Message); });
+    Listen<GameStateEventData>([this](const GameStateEventData& event) {
+        if (event.Is<GameStateCritical>()) Show(event.Error);
+    });
+}
+
+void ErrorNotifier::Show(std::string_view text) {
+    if (text.empty()) return;
+    _message->SetText(std::string(text));
+    _container->SetActive(true);
+    Run(_hiding, After(_hideDelaySeconds, [this] { _container->SetActive(false); }));
+}
+
+}  // namespace Velmora

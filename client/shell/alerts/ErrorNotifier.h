@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/scene/Component.h"
+#include "framework/ui/ILocalization.h"
+
+namespace Velmora {
+
+// The one alert banner. A new alert takes the place of the last, and stays for the whole delay; an empty one is
+// ignored. By itself it shows the server's error texts and every ErrorEventData.
+//
+//     ErrorNotifier::ShowAlert("I_NOT_ENOUGH_GEMS", missing);
+class ErrorNotifier final : public Component {
+public:
+    template <class... Parameters>
+    static void ShowAlert(std::string_view tag, const Parameters&... parameters) {
+        const ILocalization* localization = FindLocalization();
+        ShowAlertTranslated(localization ? localization->Translate(tag, parameters...) : "");
+    }
+    static void ShowAlertTranslated(std::string_view text);  // without a banner in the scene, only a line in the log
+
+protected:
+    void OnWake() override;
+
+private:
+    void Show(std::string_view text);
+
+    Ref<SceneObject> _container = Field("_container");
+    Ref<Label> _message = Field("_message");
+    float _hideDelaySeconds = Field("_hideDelaySeconds", 2.0f);
+    Latest _hiding;
+};
+
+}  // namespace Velmora
