@@ -7,7 +7,7 @@ ConnectedTest::ConnectedTest(TessaneInitializer& (*addInitializer)(SceneObject&)
       _server({.Clock = [clock = _clock] { return clock->GetUnixTimeSeconds(); },
                .Log = [this](std::string_view line) { _serverLog.Info(line); }}) {
     _serverPort = _server.Port();
-    Start(addInitializer);
+    if (addInitializer) Start(addInitializer);
 }
 
 void ConnectedTest::Control(std::string_view command) {

@@ -1,0 +1,87 @@
+#include "tests/support/client/ShellTest.h"
+
+#include "engine/text/Label.h"
+
+namespace Velmora {
+
+namespace {
+
+// The scene is made switched off, so that its initializer gets the test's stand-ins before it wakes.
+TessaneInitializer& AddScene(SceneObject& holder) {
+    return *Instantiate(Template::Load("Scene"), holder)->GetBelow<TessaneInitializer>();
+}
+
+Ref<SceneObject> FindBelow(const SceneObject& parent, std::string_view path) {
+    const std::size_t slash = path.find('/');
+    for (const auto& child : parent.Children()) {
+        if (!child->IsActive()) continue;
+        if (child->Name == path.substr(0, slash)) {
+            if (slash == path.npos) return child.get();
+            if (const auto found = FindBelow(*child, path.substr(slash + 1))) return found;
+        }
+        if (const auto found = FindBelow(*child, path)) return found;
+    }
+    return {};
+}
+
+}  // namespace
+
+ShellTest::ShellTest(std::string product) : GameTest(nullptr), _product(std::move(product)) { StartAgain(); }
+
+void ShellTest::StartAgain() {
+    ApplicationOptions options = TestOptions(_data);
+    options.Product = _product;
+    options.ExtraContent.clear();
+    _application.emplace(options);
+    _clock->Advance(1);
+    FrameworkTest::Start(&AddScene);
+
+    // The scene's objects move to the root one by one, and wake there.
+    SceneObject& holder = *Root().Children().front();
+    const SceneObject& scene = *holder.Children().front();
+    while (!scene.Children().empty()) scene.Children().front()->SetParent(Root());
+    holder.Destroy();
+}
+
+void ShellTest::GoHome() {
+    Settle();
+    if (LocalData().Token.Get().empty()) Client().SendMessage(UnLoggedMessage("createplayer"));
+    Settle();
+    Gameplay().GameActions.Start();
+    ASSERT_TRUE(WaitUntil([this] { return Game().IsPlayerLoggedIn(); }));
+    Settle();
+    StepSeconds(1);
+}
+
+void ShellTest::SetLanguage(const std::string& code) {
+    LocalData().PreferredLanguage.Set(code);
+    StepFrames(2);
+}
+
+Ref<SceneObject> ShellTest::Find(std::string_view path) { return FindBelow(Root(), path); }
+
+bool ShellTest::StepUntilShown(std::string_view path, double seconds) {
+    return StepUntil([&] { return IsShown(path); }, seconds);
+}
+
+std::string ShellTest::TextOf(std::string_view path) {
+    const Ref<SceneObject> object = Find(path);
+    EXPECT_TRUE(object) << path << " is not shown";
+    return object->GetBelow<Label>()->Text();
+}
+
+void ShellTest::Tap(std::string_view path) {
+    const Ref<SceneObject> object = Find(path);
+    ASSERT_TRUE(object) << path << " is not shown";
+    Tap(*object);
+}
+
+void ShellTest::TakePictures(const std::string& name) {
+    StepSeconds(0.5);
+    SetLanguage("de");
+    TakePicture(name + "-de");
+    SetLanguage("en");
+    TakePicture(name);
+}
+
+}  // namespace Velmora

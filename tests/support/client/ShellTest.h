@@ -1,0 +1,39 @@
+#pragma once
+#include "client/shell/GameServices.h"
+#include "tests/support/engine/Pictures.h"
+#include "tests/support/game/GameTest.h"
+
+namespace Velmora {
+
+// A test with a product's real scene and content, against the local server. No frame has run yet when it begins.
+//
+//     GoHome();
+//     Fill(R"({"levelup_rewards": ...})");
+//     ASSERT_TRUE(StepUntilShown("LevelUp"));
+//     TakePictures("level-up");
+//     Tap("LevelUp/Collect");
+//
+// A path is the name of an object; "Row/Icon" is an Icon anywhere below a Row. Only objects that are on count.
+class ShellTest : public GameTest {
+protected:
+    explicit ShellTest(std::string product = "velmora");
+
+    void GoHome();      // from the first frame of a run to the home screen, as a guest
+    void StartAgain();  // another run on the same data folder, before its first frame
+    void SetLanguage(const std::string& code);
+
+    Ref<SceneObject> Find(std::string_view path);  // the first one; missing when there is none
+    bool IsShown(std::string_view path) { return static_cast<bool>(Find(path)); }
+    [[nodiscard]] bool StepUntilShown(std::string_view path, double seconds = 10);
+    std::string TextOf(std::string_view path);  // of the first label there or below
+
+    using GameTest::Tap;
+    void Tap(std::string_view path);  // the test fails when it is not shown
+
+    // Lets animations end, and saves `name`.png and, in German, `name`-de.png. The language is English afterwards.
+    void TakePictures(const std::string& name);
+
+    const std::string _product;
+};
+
+}  // namespace Velmora
