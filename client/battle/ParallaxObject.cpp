@@ -1,0 +1,9 @@
+#include "client/battle/ParallaxObject.h"
+
+#include "engine/content/Registered.h"
+
+namespace Velmora {
+
+static const Registered<ParallaxObject> registered;
+
+}  // namespace Velmora
