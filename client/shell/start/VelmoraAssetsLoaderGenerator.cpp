@@ -1,0 +1,136 @@
+#include "client/shell/start/VelmoraAssetsLoaderGenerator.h"
+
+#include "engine/content/Registered.h"
+#include "framework/core/ServiceLocator.h"
+#include "framework/net/connection/ConnectionEvents.h"
+#include "framework/net/connection/GameState.h"
+#include "game/model/DataProvider.h"
+#include "game/model/Root.h"
+#include "game/runtime/GameVersion.h"
+#include "game/runtime/Gameplay.h"
+#include "game/runtime/LocalDataManager.h"
+
+#include <fmt/format.h>
+
+namespace Velmora {
+
+static const Registered<VelmoraAssetsLoaderGenerator> registered;
+
+namespace {
+
+constexpr std::string_view PlatformName = DeviceInfo::Platform == Platform::IOS       ? "Ios"
+                                          : DeviceInfo::Platform == Platform::Android ? "Android"
+                                                                                      : "unknown";
+
+template <class T>
+ServiceHandle<T> Find() {
+    return Services::Initialized() ? Services::Core()->TryGetService<T>() : ServiceHandle<T>();
+}
+
+}  // namespace
+
+void VelmoraAssetsLoaderGenerator::OnWake() {
+    if (const auto game = Find<Gameplay>())
+        game->ServerActions.SetBeforeUserLogs(Late(&VelmoraAssetsLoaderGenerator::DownloadAndContinue));
+    Listen<Bridge::AssetsTimestamp>([this] { UpdateGraphicsListIfRequired(); });
+    Listen<GameStateEventData>([this](const GameStateEventData& event) {
+        if (event.Is<GameStateCritical>()) _waitCoroutine.Stop();
+    });
+    Listen<WebSocketClientRecreateEventData>(&VelmoraAssetsLoaderGenerator::AbandonUpdate);
+}
+
+std::optional<AssetInfo> VelmoraAssetsLoaderGenerator::Convert(std::uint64_t fileId, bool) const {
+    const auto& files = DeviceFiles();
+    const auto file = std::ranges::find(files, fileId, &FileData::Id);
+    return file == files.end() ? std::nullopt : std::optional(AssetInfo(file->Id, file->Name));
+}
+
+AssetInfo VelmoraAssetsLoaderGenerator::Convert(const std::string& shortName) const {
+    const auto& files = DeviceFiles();
+    const auto file = std::ranges::find(files, shortName, &FileData::ShortName);
+    return file == files.end() ? AssetInfo() : AssetInfo(file->Id, file->Name);
+}
+
+const std::vector<VelmoraAssetsLoaderGenerator::FileData>& VelmoraAssetsLoaderGenerator::DeviceFiles() const {
+    static const std::vector<FileData> none;
+    if (const auto list = _files.find(GetQuality()); list != _files.end()) return list->second;
+    if (_files.empty()) {
+        const auto* keeper = GraphicFilesHelper();
+        Services::Log().Info(fmt::format("empty assets list\nlocal ts: {}\nserver ts: {}",
+                                         keeper ? std::to_string(keeper->LocalUpdateTimestamp()) : "",
+                                         keeper ? std::to_string(keeper->RemoteUpdateTimestamp()) : ""));
+    }
+    return none;
+}
+
+std::string VelmoraAssetsLoaderGenerator::StreamingAssetsInstalledVersion() const {
+    const auto localData = Find<LocalDataManager>();
+    return localData ? localData->StreamingAssetsInstalledVersion.Get() : "";
+}
+
+void VelmoraAssetsLoaderGenerator::SetStreamingAssetsInstalledVersion(const std::string& version) {
+    if (const auto localData = Find<LocalDataManager>()) localData->StreamingAssetsInstalledVersion.Set(version);
+}
+
+std::string VelmoraAssetsLoaderGenerator::GetAssetsServerUrl() const {
+    const auto game = Find<Gameplay>();
+    return game ? game->ServerActions.GetGraphicsServerUrl().value_or("") : "";
+}
+
+std::int64_t VelmoraAssetsLoaderGenerator::GetFilesUpdatedTimestamp() const {
+    const auto provider = Find<DataProvider>();
+    return provider ? provider->Data->AssetsTimestamp.Value : 0;
+}
+
+std::string VelmoraAssetsLoaderGenerator::GameVersion() const { return Velmora::GameVersion::VersionString(); }
+
+void VelmoraAssetsLoaderGenerator::DownloadQualityGraphicsList(DeviceGraphicsQuality quality,
+                                                               Tessane::GraphicFilesHelper::ListCallback onDownloaded) {
+    const auto game = Find<Gameplay>();
+    if (!game) return;
+    game->ServerActions.DownloadGraphics(PlatformName, static_cast<int>(quality),
+                                         Late([this, quality, onDownloaded](bool success) {
+                                             onDownloaded(success ? std::optional(TakeList(quality)) : std::nullopt);
+                                         }));
+}
+
+GraphicFilesHelper::FileList VelmoraAssetsLoaderGenerator::TakeList(DeviceGraphicsQuality quality) {
+    const Bridge::GraphicFiles& received = Find<DataProvider>()->Data->GraphicFiles;
+    if (!received.Present()) return {};
+
+    Tessane::GraphicFilesHelper::FileList list;
+    std::vector<FileData>& files = _files[quality];
+    files.clear();
+    for (const Bridge::GraphicFile& file : received) {
+        list[file.Id] = {file.Id, file.Name, file.Quality};
+        files.push_back({file.Id, file.Name, file.ShortName});
+    }
+    return list;
+}
+
+void VelmoraAssetsLoaderGenerator::DownloadAndContinue(Callback<> onFinishAlways) {
+    _waitCoroutine.Stop();
+    if (!IsListKeeperIdle())
+        Run(_waitCoroutine, ContinueAfterUpdate(std::move(onFinishAlways)));
+    else if (!UpdateGraphicsListIfRequired(onFinishAlways))
+        onFinishAlways();
+}
+
+Routine VelmoraAssetsLoaderGenerator::ContinueAfterUpdate(Callback<> onFinishAlways) {
+    co_await Until([this] { return IsListKeeperIdle(); });
+    onFinishAlways();
+}
+
+bool VelmoraAssetsLoaderGenerator::IsListKeeperIdle() const {
+    const auto* keeper = GraphicFilesHelper();
+    return keeper && !keeper->IsUpdateInProgress();
+}
+
+// The old connection's answers never come. The login that waited for them is given up too: the new connection brings
+// its own, and the old one would go on beside it, without a list.
+void VelmoraAssetsLoaderGenerator::AbandonUpdate() {
+    _waitCoroutine.Stop();
+    if (auto* keeper = GraphicFilesHelper()) keeper->ResetUpdate();
+}
+
+}  // namespace Velmora
