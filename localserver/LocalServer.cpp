@@ -107,7 +107,7 @@ public:
         else if (name == "refuse" && number && (*number == 0 || (*number >= 400 && *number <= 599)))
             _refusal = static_cast<int>(*number);
         else if (name == "maintenance" && number)
-            SendToAll(serialize(Document{{"maintenance_on", *number}}));
+            BeginMaintenance(*number);
         else if (name == "version")
             SendToAll(serialize(Document{{"version_required", argument}}));
         else if (name == "push" && !argument.empty())
@@ -219,6 +219,11 @@ private:
 
     void SendToAll(const std::string& frame) {
         for (const auto& [connection, client] : Clients) _listener.Send(connection, frame);
+    }
+
+    void BeginMaintenance(std::int64_t seconds) {
+        _world.MaintenanceEnd = Now() + std::clamp<std::int64_t>(seconds, 0, 365 * Day);
+        SendToAll(serialize(Document{{"maintenance_on", seconds}}));
     }
 
     bool FixAnswer(std::string_view argument) {

@@ -36,6 +36,10 @@ void GetFilesInfo(const Call& call, Document& answer) {
 
 void GetLatestVersion(const Call&, Document& answer) { answer["version_latest"] = LatestClientVersion; }
 
+void CheckMaintenance(const Call& call, Document& answer) {
+    if (call.Now < call.World.MaintenanceEnd) answer["maintenance_on"] = call.World.MaintenanceEnd - call.Now;
+}
+
 void CreatePlayer(const Call& call, Document& answer) {
     const Player& player = call.World.AddPlayer(call.Now);
     answer["login"] = {{"id", player.Id()}, {"token", player.Token}};
@@ -179,17 +183,29 @@ void Move(const Call& call, Document& answer) {
 }
 
 constexpr std::pair<std::string_view, Task> Tasks[] = {
-    {"unlogged/getpreconfig", GetStartupConfig},  {"unlogged/nop", Nop},
-    {"unlogged/getstaticdata", GetStaticData},    {"unlogged/getlatestclientversion", GetLatestVersion},
-    {"unlogged/createplayer", CreatePlayer},      {"logged/player/init", LogIn},
-    {"logged/player/void", RefreshPlayer},        {"logged/player/backgroundrestore", RestoreFromBackground},
-    {"logged/player/console", RunConsoleCommand}, {"logged/player/getprofile", GetProfile},
-    {"logged/player/getgifts", GetGifts},         {"logged/player/collectgift", Collect},
-    {"logged/guild/getotherguild", GetGuild},     {"logged/battle/getleagueranking", GetRanking},
-    {"logged/battle/getleague", GetSchedule},     {"logged/battle/getbattlesinfo", GetBattles},
-    {"logged/battle/getbattle", GetBattle},       {"logged/battle/delobserver", StopObserving},
-    {"logged/battle/getline", GetLine},           {"logged/battle/move", Move},
-    {"logged/battle/sendgift", SendGift},         {"unlogged/getfilesinfo", GetFilesInfo},
+    {"unlogged/getpreconfig", GetStartupConfig},
+    {"unlogged/nop", Nop},
+    {"unlogged/getstaticdata", GetStaticData},
+    {"unlogged/getlatestclientversion", GetLatestVersion},
+    {"unlogged/createplayer", CreatePlayer},
+    {"logged/player/init", LogIn},
+    {"logged/player/void", RefreshPlayer},
+    {"logged/player/backgroundrestore", RestoreFromBackground},
+    {"logged/player/console", RunConsoleCommand},
+    {"logged/player/getprofile", GetProfile},
+    {"logged/player/getgifts", GetGifts},
+    {"logged/player/collectgift", Collect},
+    {"logged/guild/getotherguild", GetGuild},
+    {"logged/battle/getleagueranking", GetRanking},
+    {"logged/battle/getleague", GetSchedule},
+    {"logged/battle/getbattlesinfo", GetBattles},
+    {"logged/battle/getbattle", GetBattle},
+    {"logged/battle/delobserver", StopObserving},
+    {"logged/battle/getline", GetLine},
+    {"logged/battle/move", Move},
+    {"logged/battle/sendgift", SendGift},
+    {"unlogged/getfilesinfo", GetFilesInfo},
+    {"unlogged/checkmaintenance", CheckMaintenance},
 };
 
 }  // namespace

@@ -41,6 +41,7 @@ public:
     std::map<PlayerId, Player> Players;
     Server::League League;
     AssetFiles Assets;
+    std::int64_t MaintenanceEnd = 0;
 
 private:
     std::mt19937 _chance;
