@@ -18,7 +18,7 @@ void Image::Draw(Painter& painter, const Visual& visual) {
         _shaded = _material->Apply(_sprite);
         _shadedFrom = _sprite;
     }
-    painter.Draw(_material ? _shaded : _sprite, visual.Box, visual, GetColor());
+    painter.Draw(_material ? _shaded : _sprite, visual.Box, visual, GetColor(), _border);
 }
 
 }  // namespace Engine

@@ -6,6 +6,8 @@
 namespace Engine {
 
 // Fills its rectangle with a sprite, multiplied by the colour. Without a sprite: with the colour alone.
+//
+// A "_border" makes a frame of it: a rim of that many units of the sprite keeps its width, and the rest is stretched.
 class Image : public Graphic {
 public:
     const Sprite& GetSprite() const { return _sprite; }
@@ -17,6 +19,7 @@ public:
 
 private:
     Sprite _sprite = Field("_sprite");
+    float _border = Field("_border", 0.0f);
     std::optional<Material> _material = Field("_material").As<std::optional<Material>>();
     Sprite _shaded;  // what the material has made of `_shadedFrom`
     std::weak_ptr<const Picture> _shadedFrom;

@@ -21,11 +21,13 @@ public:
     void Clear(const Color& color);
     // Stretches the sprite over `box`, which is in the element's own space, and multiplies it by the colour. Without
     // a sprite: the colour alone. Upright edges go to the nearest pixel, so neighbours leave no gap.
-    void Draw(const Sprite& sprite, const Rect& box, const Visual& visual, const Color& color);
+    // A rim of the sprite, `border` wide, is not stretched; it shrinks only where the box has no room for it.
+    void Draw(const Sprite& sprite, const Rect& box, const Visual& visual, const Color& color, float border = 0);
 
 private:
     bool ClipTo(const Rect& clip);  // false: nothing is left
     void DrawUpright(const Sprite& sprite, const Rect& box, const Matrix& toPixels, Pixel tint);
+    void DrawFrame(const Sprite& sprite, float border, const Rect& box, const Matrix& toPixels, Pixel tint);
     void DrawTurned(const Sprite& sprite, const Rect& box, const Matrix& toPixels, Pixel tint);
 
     SDL_Renderer* _renderer;

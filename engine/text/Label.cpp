@@ -56,7 +56,9 @@ std::optional<float> Label::WrappingWidth(float width) const {
 }
 
 TextLayout Label::LayOut(std::optional<float> width) const {
-    return {_readsTags ? ReadTags(_text) : RichText{ValidUtf8(_text), {}}, _fontSize, width, _alignment};
+    RichText text = _readsTags ? ReadTags(_text) : RichText{ValidUtf8(_text), {}};
+    if (_bold) text.Spans.insert(text.Spans.begin(), {RichText::Style::Bold, {}, 0, text.Plain.size()});
+    return {std::move(text), _fontSize, width, _alignment};
 }
 
 Label::Typeset& Label::TypesetFor(const Rect& box) const {

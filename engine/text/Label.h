@@ -47,6 +47,7 @@ private:
     float _fontSize = Field("_fontSize", 24.0f);
     TextAlignment _alignment = Field("_alignment", TextAlignment::Center);
     VerticalAlignment _verticalAlignment = Field("_verticalAlignment", VerticalAlignment::Middle);
+    bool _bold = Field("_bold", false);
     bool _wraps = Field("_wraps", true);
     bool _readsTags = Field("_readsTags", true);
 
