@@ -1,0 +1,36 @@
+#pragma once
+#include "client/shell/panels/GamePanel.h"
+
+namespace Velmora {
+
+// A question with yes and no. The answer comes at most once, and before the screen closes.
+//
+//     ConfirmPanel::Show({.OnConfirm = Late(&GuildPanel::Leave), .TranslationTag = "T_LEAVE_GUILD_WARNING"});
+class ConfirmPanel : public GamePanel {
+public:
+    struct Config {
+        Callback<bool> OnConfirm = {};
+        std::string TranslationTag = {};
+        std::vector<std::string> Parameters = {};
+    };
+    static void Show(Config config);
+
+    PanelType Type() const override { return PanelType::Confirm; }
+    void Setup(const PanelConfig& config, int tabIndex) override;
+    void Confirm() { Answer(true); }
+    void Decline() { Answer(false); }
+
+private:
+    void Answer(bool isYes);
+
+    Ref<Label> _messageLabel = Field("_messageLabel");
+    Callback<bool> _onConfirm;
+};
+
+// The same with a look of its own, before the player joins a guild below his division.
+class ConfirmLowerDivisionTransfer : public ConfirmPanel {
+public:
+    PanelType Type() const override { return PanelType::ConfirmLowerDivisionTransfer; }
+};
+
+}  // namespace Velmora

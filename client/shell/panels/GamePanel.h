@@ -1,0 +1,48 @@
+#pragma once
+#include "client/shell/panels/PanelType.h"
+#include "framework/ui/panels/GamePanel.h"
+
+namespace Velmora {
+
+// Beside a screen, on the same object: an opening for which it answers false goes without the bottom menu.
+class ShowBottomMenuCondition : public Component {
+public:
+    virtual bool GetCondition(const PanelConfig& config) const = 0;
+};
+
+// Adds the overlays that a screen wants. A full-screen screen switches the others off; a popup leaves them as they are.
+class GamePanelSettings : public PanelSettings {
+public:
+    void GenerateSettings(const PanelConfig& config, const Component& panel) override;
+
+    bool ShowsTopMenu = false;
+    bool ShowsBottomMenu = false;
+    bool ShowsChatNotifier = false;
+
+private:
+    bool _showsTopMenu = Field("_showsTopMenu", false);
+    bool _showsBottomMenu = Field("_showsBottomMenu", false);
+    bool _showsChatNotifier = Field("_showsChatNotifier", false);
+};
+
+// The base of the game's screens. PanelsManager::Show opens one.
+class GamePanel : public Tessane::GamePanel<PanelType, GamePanelSettings> {
+public:
+    PanelType Type() const override = 0;
+    virtual void RequestRefreshedData();  // after a reload, while it is open: ask the server again
+    virtual bool ShouldPlayMusic() const { return true; }
+
+    void SendBiClickMessage(const std::string& playerClick);  // for the server's statistics
+
+protected:
+    Routine GenerateShowTween() override;
+    Routine GenerateHideTween() override;
+
+private:
+    Ref<TweenAnimation> _showAnimation = Field("_showAnimation", Optional);
+    Ref<TweenAnimation> _hideAnimation = Field("_hideAnimation", Optional);
+};
+
+}  // namespace Velmora
+
+extern template class Tessane::GamePanel<Velmora::PanelType, Velmora::GamePanelSettings>;

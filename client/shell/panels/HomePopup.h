@@ -1,0 +1,29 @@
+#pragma once
+#include "client/shell/panels/GamePanel.h"
+
+namespace Velmora {
+
+// The base of the popups that the home screen's queue opens: it tells the queue when the player closes it. Its settings
+// must allow simple closing. A screen with a Config derived from this one hands the base's part on:
+//
+//     HomePopup::Setup(HomePopup::Config(own), tabIndex);
+class HomePopup : public GamePanel {
+public:
+    struct Config {
+        Callback<> OnClose = {};  // once; not when the screen is closed by force
+    };
+    void Setup(const PanelConfig& config, int tabIndex) override;
+    void Close() override;
+
+private:
+    Callback<> _onClose;
+};
+
+// One place in that queue. Each pass begins with the first opener, so one that has shown its popup must decline later.
+class HomePopupOpener : public Component {
+public:
+    // Calls `onOpen` exactly once, now or later. After true, and only then, `onClose` must follow the popup's closing.
+    virtual void OpenPopup(Callback<bool> onOpen, Callback<> onClose) = 0;
+};
+
+}  // namespace Velmora

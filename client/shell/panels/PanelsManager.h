@@ -1,0 +1,73 @@
+#pragma once
+#include "client/shell/panels/GamePanel.h"
+#include "framework/ui/panels/PanelsManager.h"
+
+extern template class Tessane::PanelsManager<Velmora::PanelType, Velmora::GamePanelSettings>;
+extern template class Tessane::TabSwitchNotifier<Velmora::PanelType>;
+
+namespace Velmora {
+
+using TabSwitchNotifier = Tessane::TabSwitchNotifier<PanelType>;
+using TabSwitchedEventData = TabSwitchedDataSet<PanelType>;
+
+class ScreenFlow;
+
+// The game's screens, with the top bar, the bottom menu and the chat notifier among them. A service from its waking.
+// Which screen answers which state of the game is the matter of its ScreenFlow.
+//
+//     PanelsManager::Show(PanelType::Guild, GuildPanel::Config{.GuildId = id});
+class PanelsManager : public Tessane::PanelsManager<PanelType, GamePanelSettings> {
+public:
+    PanelsManager();
+    ~PanelsManager() override;
+
+    // Without a manager these do nothing. A request is dropped while another screen is being loaded.
+    static void Show(PanelType type, int tabIndex = 0);
+    static void Show(PanelType type, PanelConfig config);
+    // For a screen that the way into the game depends on: it waits for its turn instead. Only the latest one waits,
+    // and none beyond a restart, a maintenance or a required update.
+    static void ShowWithoutFail(PanelType type, PanelConfig config = {}, int tabIndex = 0);
+
+    template <class Screen = GamePanel>  // missing unless it is switched on and of that class
+    static Ref<Screen> GetShowedPanel(PanelType type) {
+        return dynamic_cast<Screen*>(FindShowed(type));
+    }
+
+    void Close(int amount);  // from the top, but not `Main` or what lies below it
+
+protected:
+    void OnWake() override;
+    void OnDiskIsFull(const DiskIsFullEventData& event) override;
+    void OnStartPanelLoading(PanelType type, bool inCache) override;
+    void OnEndPanelLoading(PanelType type) override;
+    void AdditionalConfiguration(const GamePanelSettings& settings) override;
+    void AdditionalSorting(const PanelOrder& order) override;
+    bool KeepScreen(PanelType type) const override;
+    void AskToCloseTheGame(Callback<> onClose) override;
+    bool AndroidBackButtonCanBeUsed() const override;
+
+private:
+    friend class ScreenFlow;
+    using Base = Tessane::PanelsManager<PanelType, GamePanelSettings>;
+    struct Overlay {
+        Ref<SceneObject> Object;
+        bool GamePanelSettings::*IsShown;
+    };
+
+    static GamePanel* FindShowed(PanelType type);
+    static bool IsTutorialManagerIdle();      // false without one
+    std::array<Overlay, 3> Overlays() const;  // the lowest first
+    void AskForWantedPanel();
+    void RefreshPanels();
+
+    Ref<SceneObject> _topMenu = Field("_topMenu", Optional);
+    Ref<SceneObject> _bottomMenu = Field("_bottomMenu", Optional);
+    Ref<SceneObject> _chatNotifier = Field("_chatNotifier", Optional);
+
+    std::unique_ptr<ScreenFlow> _flow;
+    std::optional<PanelStackData> _wantedPanel;
+    bool _isFirstPanelDisplayed = false;  // since the latest start
+    bool _wasDiskFull = false;
+};
+
+}  // namespace Velmora

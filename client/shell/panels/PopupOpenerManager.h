@@ -1,0 +1,26 @@
+#pragma once
+#include "client/shell/panels/HomePopup.h"
+
+namespace Velmora {
+
+// On the home screen: asks its openers in turn until one shows a popup, and begins anew when that is closed. It waits
+// for the end of a tutorial and of the level-up screen.
+class PopupOpenerManager : public Component {
+protected:
+    void OnEnable() override;
+
+private:
+    enum class State { Opening, Opened, Closed };
+
+    void StartPass();
+    Routine Pass();
+    void AskOpener();
+    void OnOpenerAnswered(bool hasOpened);
+    void OnPopupClosed();
+
+    std::vector<Ref<HomePopupOpener>> _popupOpeners = Field("_popupOpeners");
+    State _state = State::Closed;
+    std::size_t _index = 0;
+};
+
+}  // namespace Velmora

@@ -1,0 +1,50 @@
+#pragma once
+#include "client/shell/panels/PanelsManager.h"
+
+namespace Tessane {
+struct GameStateEventData;
+}
+
+namespace Velmora {
+
+namespace Bridge {
+class DeepLinkEnergy;
+class DeepLinkStatus;
+class LevelUpRewards;
+class Player;
+}  // namespace Bridge
+struct RollResultEventData;
+
+// Answers the game's states and the server's news with screens: it leads from a new player's creation to the first
+// screen, and back to the loading screen. A restart, a maintenance and a required update end all that it has under way.
+class ScreenFlow : public Owner {
+public:
+    explicit ScreenFlow(PanelsManager& panels);
+
+private:
+    struct PlatformAccounts {
+        std::string FacebookId, FacebookToken, AppleId, GooglePlayId;
+    };
+
+    void OnGameState(const GameStateEventData& event);
+    void StartOverWith(PanelType type, PanelConfig config = {});
+
+    static PlatformAccounts SignedInAccounts();
+    Routine LinkAndLogIn(PlatformAccounts accounts);
+    Routine EnterGame();
+    Routine Preload(PanelType type);
+    void ShowFirstScreen();
+
+    void OnPlayer(const Bridge::Player& player);
+    void OnLevelUpRewards(const Bridge::LevelUpRewards& rewards);
+    void OnRollResult(const RollResultEventData& roll);
+    Routine ShowLevelUpAfterFirstScreen();
+    void OnDeepLinkEnergy(const Bridge::DeepLinkEnergy& energy);
+
+    PanelsManager& _panels;
+    Latest _linking, _linkQuestion, _linkAnswer, _entering, _preloadReport, _levelUp;
+    bool _isPreloaded = false;
+    bool _wasInGuild = false;  // since this login
+};
+
+}  // namespace Velmora
