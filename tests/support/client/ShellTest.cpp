@@ -33,6 +33,7 @@ void ShellTest::StartAgain() {
     options.Product = _product;
     options.ExtraContent.clear();
     _application.emplace(options);
+    Preferences::Current().SetInt("vl_log_verbose", 1);  // for SHOW_LOG
     _clock->Advance(1);
     FrameworkTest::Start(&AddScene);
 
