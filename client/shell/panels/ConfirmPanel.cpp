@@ -1,0 +1,29 @@
+#include "client/shell/panels/ConfirmPanel.h"
+
+#include "client/shell/panels/PanelsManager.h"
+#include "engine/content/Registered.h"
+#include "engine/text/Label.h"
+#include "framework/ui/ILocalization.h"
+
+namespace Velmora {
+
+static const Registered<ConfirmPanel> registered{{"Confirm", &ConfirmPanel::Confirm},
+                                                 {"Decline", &ConfirmPanel::Decline}};
+static const Registered<ConfirmLowerDivisionTransfer> registeredTransfer;
+
+void ConfirmPanel::Show(Config config) { PanelsManager::Show(PanelType::Confirm, std::move(config)); }
+
+void ConfirmPanel::Setup(const PanelConfig& config, int tabIndex) {
+    GamePanel::Setup(config, tabIndex);
+    const Config& own = config.As<Config>();
+    const ILocalization* texts = FindLocalization();
+    _onConfirm = own.OnConfirm;
+    _messageLabel->SetText(texts ? texts->Translate(own.TranslationTag, own.Parameters) : "");
+}
+
+void ConfirmPanel::Answer(bool isYes) {
+    std::exchange(_onConfirm, {})(isYes);  // the buttons can still be tapped while the screen fades
+    ForceClose();
+}
+
+}  // namespace Velmora

@@ -1,0 +1,52 @@
+#include "client/shell/panels/GamePanel.h"
+
+#include "client/shell/GameServices.h"
+#include "client/shell/panels/PanelsManager.h"
+#include "engine/motion/TweenAnimation.h"
+#include "framework/ui/panels/PanelsBodies.h"
+#include "game/runtime/Gameplay.h"
+
+#include <fmt/format.h>
+
+template class Tessane::GamePanel<Velmora::PanelType, Velmora::GamePanelSettings>;
+template class Tessane::PanelsManager<Velmora::PanelType, Velmora::GamePanelSettings>;
+template class Tessane::TabSwitchNotifier<Velmora::PanelType>;
+
+namespace Velmora {
+namespace {
+
+const RegisteredPanelBases<PanelType, GamePanelSettings> registeredBases;
+const Registered<GamePanel> registered{Unnamed};
+const Registered<TabSwitchNotifier> registeredNotifier{"TabSwitchNotifier"};
+
+Routine PlayToItsEnd(Ref<TweenAnimation> animation) {
+    animation->Restart();
+    Wait end = Until([animation] { return !animation->IsPlaying(); });
+    const bool isHurried = co_await end;
+    if (isHurried) animation->Finish();
+}
+
+}  // namespace
+
+void GamePanelSettings::GenerateSettings(const PanelConfig& config, const Component& panel) {
+    PanelSettings::GenerateSettings(config, panel);
+    const auto condition = panel.Object().Get<ShowBottomMenuCondition>();
+    ShowsTopMenu = _showsTopMenu;
+    ShowsBottomMenu = _showsBottomMenu && (!condition || condition->GetCondition(config));
+    ShowsChatNotifier = _showsChatNotifier;
+}
+
+void GamePanel::RequestRefreshedData() {
+    Services::Log().Info(fmt::format("NOT refreshing panel data: {}, method not overriden", NameOf(Type())));
+}
+
+void GamePanel::SendBiClickMessage(const std::string& playerClick) {
+    if (const auto gameplay = GameServices::Game())
+        gameplay->AnalyticsActions.SendBiPopupClickMessage(PanelTypeValue(), ShortNameOf(typeid(*this)), playerClick);
+}
+
+Routine GamePanel::GenerateShowTween() { return _showAnimation ? PlayToItsEnd(_showAnimation) : Routine(); }
+
+Routine GamePanel::GenerateHideTween() { return _hideAnimation ? PlayToItsEnd(_hideAnimation) : Routine(); }
+
+}  // namespace Velmora

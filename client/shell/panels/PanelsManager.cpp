@@ -1,0 +1,151 @@
+#include "client/shell/panels/PanelsManager.h"
+
+#include "client/shell/GameServices.h"
+#include "client/shell/alerts/ErrorNotifier.h"
+#include "client/shell/panels/ConfirmPanel.h"
+#include "client/shell/panels/ScreenFlow.h"
+#include "client/shell/panels/ScreenRules.h"
+#include "client/tutorial/TutorialManager.h"
+#include "engine/base/Console.h"
+#include "engine/content/Registered.h"
+#include "framework/core/files/FileStorage.h"
+#include "game/model/Root.h"
+#include "game/runtime/GameEvents.h"
+#include "game/runtime/Gameplay.h"
+#include "services/telemetry/GamePerformanceManager.h"
+
+#include <fmt/format.h>
+
+namespace Velmora {
+
+static const Registered<PanelsManager> registered;
+
+PanelsManager::PanelsManager() = default;
+PanelsManager::~PanelsManager() = default;
+
+void PanelsManager::OnWake() {
+    Base::OnWake();
+    _flow = std::make_unique<ScreenFlow>(*this);
+    Listen<RefreshDataEventData>(&PanelsManager::RefreshPanels);
+    GameServices::AddService(this);
+}
+
+// ---- Showing and closing
+
+void PanelsManager::Show(PanelType type, int tabIndex) {
+    if (const auto panels = GameServices::GetService<PanelsManager>()) panels->ShowPanel(type, {}, tabIndex);
+}
+
+void PanelsManager::Show(PanelType type, PanelConfig config) {
+    if (const auto panels = GameServices::GetService<PanelsManager>()) panels->ShowPanel(type, std::move(config));
+}
+
+void PanelsManager::ShowWithoutFail(PanelType type, PanelConfig config, int tabIndex) {
+    const auto panels = GameServices::GetService<PanelsManager>();
+    if (!panels) return;
+    panels->_wantedPanel = {static_cast<int>(type), std::move(config), tabIndex};
+    panels->AskForWantedPanel();
+}
+
+void PanelsManager::AskForWantedPanel() {
+    if (_wantedPanel)
+        ShowPanel(static_cast<PanelType>(_wantedPanel->PanelType), _wantedPanel->PanelConfig, _wantedPanel->TabIndex);
+}
+
+GamePanel* PanelsManager::FindShowed(PanelType type) {
+    const auto panels = GameServices::TryGetService<PanelsManager>();
+    const Ref<Panel> panel = panels ? panels->FindCurrentPanel(type) : nullptr;
+    return panel && panel->Object().IsActive() ? dynamic_cast<GamePanel*>(&*panel) : nullptr;
+}
+
+void PanelsManager::Close(int amount) {
+    Log().Info(fmt::format("closing panels count: {}", amount));
+    // A copy: asked from a listener, the stack itself changes only afterwards.
+    for (auto stack = BackStack(); amount > 0 && !stack.empty() && stack.back() != PanelType::Main; --amount) {
+        ClosePanel(stack.back());
+        stack.pop_back();
+    }
+}
+
+void PanelsManager::OnStartPanelLoading(PanelType type, bool inCache) {
+    if (type != PanelType::Battle) return;
+    if (const auto performance = GameServices::TryGetService<GamePerformanceManager>())
+        performance->BeginBattleLoading(inCache);
+}
+
+void PanelsManager::OnEndPanelLoading(PanelType type) {
+    if (const auto performance = GameServices::TryGetService<GamePerformanceManager>();
+        performance && type == PanelType::Battle)
+        performance->EndBattleLoading();
+    if (type == FirstPanel()) _isFirstPanelDisplayed = true;
+    if (_wantedPanel && _wantedPanel->PanelType == static_cast<int>(type)) _wantedPanel.reset();
+    AskForWantedPanel();
+}
+
+void PanelsManager::RefreshPanels() {
+    for (int value = 0; value <= static_cast<int>(LastPanelType); ++value) {
+        const Ref<GamePanel> panel = GetShowedPanel(static_cast<PanelType>(value));
+        if (!panel) continue;
+        Log().Info(fmt::format("refreshing panel data: {}", NameOf(panel->Type())));
+        panel->Guard([&] { panel->RequestRefreshedData(); });
+    }
+}
+
+bool PanelsManager::KeepScreen(PanelType type) const {
+    if (type == PanelType::TrainingPanel && IsTutorialManagerIdle()) return false;
+    const auto data = GameServices::Data();
+    return !data || StaysInMemory(type, data->StaticGameSettings, DeviceInfo::Platform,
+                                  DeviceMemoryProfile::DeviceMemoryQuality());
+}
+
+// ---- Overlays
+
+std::array<PanelsManager::Overlay, 3> PanelsManager::Overlays() const {
+    return {{{_chatNotifier, &GamePanelSettings::ShowsChatNotifier},
+             {_topMenu, &GamePanelSettings::ShowsTopMenu},
+             {_bottomMenu, &GamePanelSettings::ShowsBottomMenu}}};
+}
+
+void PanelsManager::AdditionalConfiguration(const GamePanelSettings& settings) {
+    for (const Overlay& overlay : Overlays())
+        if (settings.IsFullScreen || settings.*overlay.IsShown) overlay.Object->SetActive(settings.*overlay.IsShown);
+}
+
+void PanelsManager::AdditionalSorting(const PanelOrder& order) {
+    if (order.empty()) return;
+    for (const Overlay& overlay : Overlays())
+        if (overlay.Object) overlay.Object->MoveToFront();
+    if (order.back().second->IsFullScreen) return;
+
+    for (const auto& [type, settings] : order) {
+        if (settings->IsFullScreen) continue;
+        FindCurrentPanel(type)->Object().MoveToFront();
+        for (const Overlay& overlay : Overlays())
+            if (overlay.Object && settings->*overlay.IsShown) overlay.Object->MoveToFront();
+    }
+}
+
+// ---- Leaving the game
+
+bool PanelsManager::AndroidBackButtonCanBeUsed() const { return IsTutorialManagerIdle(); }
+
+bool PanelsManager::IsTutorialManagerIdle() {
+    const auto tutorials = GameServices::TryGetService<TutorialManager>();
+    return tutorials && !tutorials->IsAnyTutorialActive();
+}
+
+void PanelsManager::AskToCloseTheGame(Callback<> onClose) {
+    const auto onAnswer = [onClose](bool isYes) {
+        if (isYes) onClose();
+    };
+    ConfirmPanel::Show({.OnConfirm = Late(onAnswer), .TranslationTag = "T_EXIT_GAME_WARNING"});
+}
+
+void PanelsManager::OnDiskIsFull(const DiskIsFullEventData& event) {
+    Log().Info(fmt::format("disk is full: {}", DescribeException(event.Exception)));
+    ErrorNotifier::ShowAlert("I_DISK_IS_FULL");
+    // The new login writes to the disk too: with a restart for each failure there would be no end.
+    if (!std::exchange(_wasDiskFull, true)) GameServices::Game()->GameActions.Restart();
+}
+
+}  // namespace Velmora

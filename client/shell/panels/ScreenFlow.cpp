@@ -1,0 +1,190 @@
+#include "client/shell/panels/ScreenFlow.h"
+
+#include "client/battle/BattleEvents.h"
+#include "client/guild/GuildSearchPanel.h"
+#include "client/shell/GameServices.h"
+#include "client/shell/alerts/ErrorNotifier.h"
+#include "client/shell/panels/ConfirmPanel.h"
+#include "client/shell/panels/GameUpdateRequiredPanel.h"
+#include "client/shell/panels/ScreenRules.h"
+#include "client/shell/rewards/LevelUpPanel.h"
+#include "client/shell/rewards/RewardsPopup.h"
+#include "client/tutorial/TutorialManager.h"
+#include "game/model/DeepLinks.h"
+#include "game/model/Root.h"
+#include "game/runtime/GameEvents.h"
+#include "game/runtime/GameStates.h"
+#include "game/runtime/Gameplay.h"
+#include "game/runtime/LocalDataManager.h"
+#include "services/social/IFacebook.h"
+#include "services/social/ISocialLoginManager.h"
+
+namespace Velmora {
+namespace {
+
+// The product's initial tutorial. None counts as completed.
+std::shared_ptr<Tutorial> GetTutorial() { return nullptr; }
+
+bool IsTutorialCompleted() {
+    const auto tutorial = GetTutorial();
+    return !tutorial || tutorial->IsCompleted();
+}
+
+bool TryStartTutorial() {
+    const auto tutorials = GameServices::TryGetService<TutorialManager>();
+    return tutorials && tutorials->StartTutorial(GetTutorial());
+}
+
+bool HasToken() { return !GameServices::LocalData()->Token.Get().empty(); }
+
+void ShowLevelUp() {
+    PanelsManager::Show(PanelType::LevelUp, LevelUpPanel::Config{.Rewards = &GameServices::Data()->LevelUpRewards});
+}
+
+void AskToMoveAccount(Callback<bool> onConfirmed) {
+    PanelsManager::ShowWithoutFail(
+        PanelType::Confirm,
+        ConfirmPanel::Config{.OnConfirm = onConfirmed, .TranslationTag = "T_ACCOUNT_ALREADY_EXISTS_WARNING"});
+}
+
+void TellOfRefusedGift(const Bridge::DeepLinkStatus& status) {
+    if (status.IsUsed()) ErrorNotifier::ShowAlert("I_LINK_GIFT_ALREADY_RECEIVED");
+    if (status.IsExpired()) ErrorNotifier::ShowAlert("I_LINK_GIFT_EXPIRED");
+}
+
+}  // namespace
+
+ScreenFlow::ScreenFlow(PanelsManager& panels) : _panels(panels) {
+    Listen<GameStateEventData>(&ScreenFlow::OnGameState);
+    Listen<Bridge::Player>(&ScreenFlow::OnPlayer);
+    Listen<Bridge::LevelUpRewards>(&ScreenFlow::OnLevelUpRewards);
+    Listen<RollResultEventData>(&ScreenFlow::OnRollResult);
+    Listen<Bridge::DeepLinkEnergy>(&ScreenFlow::OnDeepLinkEnergy);
+    Listen<Bridge::DeepLinkStatus>([](const Bridge::DeepLinkStatus& status) { TellOfRefusedGift(status); });
+    Listen<TutorialStoppedEventData>([] {
+        if (const auto links = GameServices::TryGetService<DeepLinks>()) links->SendDeepLinks();
+    });
+}
+
+// ---- Game states
+
+void ScreenFlow::OnGameState(const GameStateEventData& event) {
+    if (event.Is<GameStateStartup>()) {
+        _panels._isFirstPanelDisplayed = _wasInGuild = false;
+        _panels.Log().Info("closing all panels");
+        StartOverWith(PanelType::Loading);
+    } else if (event.Is<GameStateCreatePlayer>()) {
+        GameServices::Game()->PlayerActions.CreatePlayer();
+    } else if (event.Is<GameStatePlayerCreated>()) {
+        Run(_linking, LinkAndLogIn(SignedInAccounts()));
+    } else if (event.Is<GameStatePlayerLoggedIn>()) {
+        if (GameServices::Data()->MaintenanceOn.Value <= 0) Run(_entering, EnterGame());
+    } else if (event.Is<GameStateUpdateRequired>()) {
+        GameServices::Game()->GameActions.StopTutorial();
+        StartOverWith(PanelType::GameUpdateRequired, GameUpdateRequiredPanel::Config{event.Error});
+    } else if (event.Is<GameStateMaintenance>()) {
+        GameServices::Game()->GameActions.StopTutorial();
+        StartOverWith(PanelType::ServerMaintenance);
+    }
+}
+
+void ScreenFlow::StartOverWith(PanelType type, PanelConfig config) {
+    for (Latest* pending : {&_linking, &_linkQuestion, &_linkAnswer, &_entering, &_preloadReport, &_levelUp})
+        pending->Stop();
+    _panels.ForceCloseAllPanels();
+    PanelsManager::ShowWithoutFail(type, std::move(config));
+}
+
+// ---- The way in
+
+ScreenFlow::PlatformAccounts ScreenFlow::SignedInAccounts() {
+    PlatformAccounts accounts;
+    if (const auto facebook = GameServices::TryGetService<IFacebook>(); facebook && facebook->IsLoggedIn()) {
+        accounts.FacebookId = facebook->UserId();
+        accounts.FacebookToken = facebook->Token();
+    }
+    if (const auto games = GameServices::TryGetService<ISocialLoginManager>(); games && games->IsAuthorized())
+        (DeviceInfo::Platform == Platform::IOS ? accounts.AppleId : accounts.GooglePlayId) = games->AuthorizedUserId();
+    return accounts;
+}
+
+Routine ScreenFlow::LinkAndLogIn(PlatformAccounts accounts) {
+    co_await Until(HasToken);
+    GameServices::Game()->SocialActions.SetPlatformId(
+        accounts.FacebookId, accounts.FacebookToken, accounts.AppleId, accounts.GooglePlayId,
+        Late(_linkAnswer, [] { GameServices::Game()->GameActions.CreateOrLoginPlayer(); }),
+        Late(_linkQuestion, [](Callback<bool> onConfirmed) { AskToMoveAccount(onConfirmed); }));
+}
+
+// Heavy screens are made behind the loading screen, where nobody sees the pause.
+Routine ScreenFlow::EnterGame() {
+    const Bridge::Root& data = *GameServices::Data();
+    const auto now = GameServices::GetCurrentTimestamp;
+    if (_panels.KeepScreen(PanelType::TrainingPanel) && !IsTutorialCompleted()) {
+        co_await Preload(PanelType::TrainingPanel);
+    } else {
+        co_await Preload(PanelType::Battle);
+        if (!data.BattleLog.GetBossEventsOrder(now()).empty()) co_await Preload(PanelType::BossEvent);
+        if (!data.BattleLog.GetTournamentBattlesOrder(data.Player.GuildId.Value, now()).empty())
+            co_await Preload(PanelType::TournamentBattle);
+    }
+    if (!TryStartTutorial()) ShowFirstScreen();
+}
+
+Routine ScreenFlow::Preload(PanelType type) {
+    if (!_panels.KeepScreen(type)) co_return;
+    _isPreloaded = false;
+    _panels.PreloadPanel(type, Late(_preloadReport, [this] { _isPreloaded = true; }));
+    co_await Until([this] { return _isPreloaded; });
+}
+
+void ScreenFlow::ShowFirstScreen() {
+    const PanelType screen = FirstScreenOf(GameServices::Data()->Player, _panels.FirstPanel());
+    _wasInGuild = screen == _panels.FirstPanel();
+    if (screen == PanelType::ChooseGuildPanelV2)
+        PanelsManager::ShowWithoutFail(screen, GuildSearchPanel::Config{.ShowBottom = true});
+    else
+        PanelsManager::ShowWithoutFail(screen, {}, _wasInGuild ? _panels.FirstPanelTabIndex() : 0);
+}
+
+// ---- News
+
+void ScreenFlow::OnPlayer(const Bridge::Player& player) {
+    if (player.GuildId.Value != 0) _wasInGuild = true;
+    if (!_wasInGuild || !IsRemovedFromGuild(player) || !HasToken()) return;
+    if (PanelsManager::GetShowedPanel(PanelType::Loading) || PanelsManager::GetShowedPanel(PanelType::GuildKicked))
+        return;
+    _wasInGuild = false;
+    _panels.Log().Info("restarting the game because of guild kicked out you");
+    GameServices::Game()->GameActions.Restart();
+}
+
+void ScreenFlow::OnLevelUpRewards(const Bridge::LevelUpRewards& rewards) {
+    if (!rewards.WasBattleMove) Run(_levelUp, ShowLevelUpAfterFirstScreen());
+}
+
+Routine ScreenFlow::ShowLevelUpAfterFirstScreen() {
+    co_await Until([this] { return _panels._isFirstPanelDisplayed; });
+    ShowLevelUp();
+}
+
+void ScreenFlow::OnRollResult(const RollResultEventData& roll) {
+    if (!roll.WasLevelUp || roll.RewardType == RollSlotType::Crit) return;  // the crit's own screen shows it
+    if (roll.ShowLevelUpDelay <= 0) return ShowLevelUp();
+    Run(_levelUp, After(roll.ShowLevelUpDelay, ShowLevelUp));
+}
+
+void ScreenFlow::OnDeepLinkEnergy(const Bridge::DeepLinkEnergy& energy) {
+    Bridge::Root& data = *GameServices::Data();
+    const bool isRefused = data.DeepLinkStatus.Present() && !data.DeepLinkStatus.IsCorrect();
+    if (IsAnyTutorialActive() || isRefused || energy.Value <= 0) return;
+
+    const ILocalization* texts = FindLocalization();
+    PanelsManager::Show(PanelType::RewardsPopup,
+                        RewardsPopup::Config{.Rewards = {std::make_shared<EnergyItemConfig>(energy.Value)},
+                                             .Label = texts ? texts->Translate("T_SPECIAL_GIFT") : ""});
+    data.DeepLinkEnergy.Clear();
+    data.DeepLinkStatus.Clear();
+}
+
+}  // namespace Velmora
