@@ -103,17 +103,28 @@ float LayoutGroup::ArrangeRow() {
 
 float LayoutGroup::ArrangeGrid() {
     constexpr float tolerance = 0.01f;  // cells that fit exactly must not wrap by a rounding error
-    const float room = Object().LocalRect().Size().X - Padding.Left - Padding.Right + tolerance;
+    const float room = Object().LocalRect().Size().X - Padding.Left - Padding.Right;
     Vector2 next;
     float end = 0;
+    std::vector<Placement*> row;
+    const auto endRow = [&] {
+        if (CentersRows)
+            for (Placement* cell : row) cell->Position.X += (room - (next.X - Spacing)) / 2;
+        row.clear();
+    };
     ForEachActiveChild(Object(), [&](SceneObject& child) {
-        if (next.X > 0 && next.X + CellSize.X > room) next = {0, end + Spacing};
+        if (next.X > 0 && next.X + CellSize.X > room + tolerance) {
+            endRow();
+            next = {0, end + Spacing};
+        }
+        row.push_back(&child.Placement);
         child.Placement.Size = CellSize;
         SetLeft(child.Placement, Padding.Left + next.X);
         SetTop(child.Placement, Padding.Top + next.Y);
         next.X += CellSize.X + Spacing;
         end = next.Y + CellSize.Y;
     });
+    endRow();
     return end;
 }
 

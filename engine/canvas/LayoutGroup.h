@@ -25,6 +25,7 @@ public:
     float Spacing = Field("_spacing", 0.0f);
     Engine::Padding Padding = Field("_padding");
     Vector2 CellSize = Field("_cellSize", Vector2{100, 100});
+    bool CentersRows = Field("_centersRows", false);  // of a grid, which otherwise begin at the left
     bool FitsContent = Field("_fitsContent", false);  // takes the height that the children need; a row: the width
 
 private:

@@ -98,6 +98,15 @@ TEST_F(CanvasTest, NestedGroupsAndWrappedTextsComeOutInOnePassWhileSwitchedOff) 
     }
 }
 
+TEST_F(CanvasTest, AGridCentersEachRowByItself) {
+    Show(R"({"size": [400, 100], "children": [{"name": "A"}, {"name": "B"}, {"name": "C"}],
+        "LayoutGroup": {"_direction": "Grid", "_cellSize": [150, 20], "_spacing": 10, "_centersRows": true}})");
+    StepFrames(2);
+    EXPECT_THAT(BoxOf("A"), ElementsAre(45, 0, 150, 20));
+    EXPECT_THAT(BoxOf("B"), ElementsAre(205, 0, 150, 20));
+    EXPECT_THAT(BoxOf("C"), ElementsAre(125, 30, 150, 20));
+}
+
 TEST_F(CanvasTest, ARowGivesPreferredAndLeastWidthsUntilItIsDisabled) {
     SceneObject& row = Show(R"({"size": [0, 40],
         "LayoutGroup": {"_direction": "Horizontal", "_spacing": 2, "_padding": 4, "_fitsContent": true}, "children": [
