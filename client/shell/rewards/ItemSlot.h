@@ -7,7 +7,7 @@ namespace Velmora {
 
 class ItemConfig;
 
-// An add-on of a slot or of one view: a mark such as "taken". See ItemExtensions.cpp for the kinds.
+// An add-on of a slot or of one view: a mark such as "taken". See ItemViews.cpp for the kinds.
 class ItemExtension : public Component {
 public:
     virtual void Setup(const ItemConfig* config) = 0;  // may be null
