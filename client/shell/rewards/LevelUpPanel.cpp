@@ -1,0 +1,88 @@
+#include "client/shell/rewards/LevelUpPanel.h"
+
+#include "client/shell/GameServices.h"
+#include "client/shell/rewards/ItemViews.h"
+#include "client/shell/stats/StatEvents.h"
+#include "engine/content/Registered.h"
+#include "engine/motion/Tween.h"
+#include "framework/ui/bars/DynamicProgressBar.h"
+#include "game/model/Root.h"
+
+namespace Velmora {
+
+namespace {
+
+constexpr float TrainSeconds = 1;
+
+const Registered<LevelUpPanel> registered{{"Train", &LevelUpPanel::Train}, {"Collect", &LevelUpPanel::Collect}};
+
+struct LevelProgress {
+    std::int64_t Level = 0;
+    float CounterStart = 0, Xp = 0, Size = 0;  // the last two are of the new level
+};
+
+LevelProgress ProgressOfPlayer() {
+    const auto data = GameServices::Data();
+    if (!data) return {};
+    const Bridge::Player& player = data->Player;
+    const std::int64_t levelStart = player.XpForCurrentLevel.Value;
+    return {.Level = player.Level.Value,
+            .CounterStart = static_cast<float>(levelStart - player.PreviousCurrentLevelXp()),
+            .Xp = static_cast<float>(player.Xp.Value - levelStart),
+            .Size = static_cast<float>(player.XpForNextLevel.Value - levelStart)};
+}
+
+void ShowChange(Bridge::LevelUpStatChange change, TextSetter& before, TextSetter& gain) {
+    before.SetText(change.Previous);
+    gain.SetText(change.Current - change.Previous);
+}
+
+}  // namespace
+
+void LevelUpPanel::Setup(const PanelConfig& config, int /*tabIndex*/) {
+    const Config& own = config.As<Config>();
+    const Bridge::LevelUpRewards none;
+    const Bridge::LevelUpRewards& rewards = own.Rewards ? *own.Rewards : none;
+    _onClose = own.OnClose;
+
+    const LevelProgress progress = ProgressOfPlayer();
+    _counting.Stop();
+    _level->SetText(progress.Level);
+    _gold->SetText(progress.CounterStart, progress.CounterStart);
+    _progressBar->SetupValue(1, /*animate=*/false);
+
+    ShowChange(rewards.Attack.Value, *_attack, *_attackAdd);
+    ShowChange(rewards.Crit.Value, *_crit, *_critAdd);
+    const GemItemConfig gems(rewards.Gems.Value);
+    const EnergyItemConfig energy(rewards.Energy.Value);
+    _gemItem->Setup(&gems);
+    _energyItem->Setup(&energy);
+
+    _updateNumber = rewards.UpdateNumber();
+    WaitForUpdate(_updateNumber);
+}
+
+void LevelUpPanel::WaitForUpdate(int updateNumber) {
+    GameServices::Rise(EnergyUpdateDelay(updateNumber));
+    GameServices::Rise(GemsUpdateDelay(updateNumber));
+}
+
+void LevelUpPanel::Train() {
+    const LevelProgress progress = ProgressOfPlayer();
+    Run(_counting, Tween(TrainSeconds, [this, progress](float share) {
+            _gold->SetText(std::lerp(progress.CounterStart, progress.Xp, share), progress.Size);
+        }));
+    _progressBar->SetupValue(progress.Size > 0 ? progress.Xp / progress.Size : 0, /*animate=*/true, {}, {},
+                             TrainSeconds);
+}
+
+void LevelUpPanel::Collect() {
+    if (const auto data = GameServices::Data()) data->BattleMove.WasLevelUp = false;
+    GameServices::Rise(
+        EnergyUpdateExecute(_updateNumber, _energyAnimationStart->WorldPosition(), /*animateCurrency=*/true));
+    GameServices::Rise(GemsUpdateExecute(_updateNumber, _gemsAnimationStart->WorldPosition()));
+    std::exchange(_onClose, {})();
+    Close();
+}
+
+}  // namespace Velmora

@@ -1,0 +1,104 @@
+#include "client/shell/rewards/RateUsPopup.h"
+
+#include "client/shell/GameServices.h"
+#include "client/shell/alerts/ErrorNotifier.h"
+#include "client/shell/rewards/ItemSlot.h"
+#include "client/shell/stats/StatEvents.h"
+#include "engine/content/Registered.h"
+#include "engine/input/Button.h"
+#include "engine/input/InputField.h"
+#include "engine/platform/Application.h"
+#include "framework/core/device/DeviceInfo.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "game/model/Root.h"
+#include "game/runtime/GameSettings.h"
+#include "game/runtime/Gameplay.h"
+#include "game/runtime/LocalDataManager.h"
+
+#include <algorithm>
+
+namespace Velmora {
+
+namespace {
+
+constexpr int GreatStars = 5, FeedbackStars = 4, NoStars = -1;
+
+const Registered<RateUsPopup> registered{{"OnRateFourOrLessButtonPressed", &RateUsPopup::OnRateFourOrLessButtonPressed},
+                                         {"OnRateGreatButtonPressed", &RateUsPopup::OnRateGreatButtonPressed},
+                                         {"OnSendFeedbackButtonPressed", &RateUsPopup::OnSendFeedbackButtonPressed},
+                                         {"OnCloseButtonPressed", &RateUsPopup::OnCloseButtonPressed}};
+
+// Either side of the "@": words with single dots between them. Letters of any script count.
+bool IsDottedWords(std::string_view text) {
+    const auto isForbidden = [](unsigned char character) {
+        return character <= ' ' || std::string_view("()<>[]:;@\\,\"\x7f").find(character) != std::string_view::npos;
+    };
+    return !text.empty() && !text.starts_with('.') && !text.ends_with('.') && text.find("..") == text.npos &&
+           std::ranges::none_of(text, isForbidden);
+}
+
+void Rate(std::string_view email, std::string_view message, int stars, Callback<bool> onFinish) {
+    if (const auto game = GameServices::Game()) game->GameActions.RateGame(email, message, stars, std::move(onFinish));
+}
+
+void OpenStorePage() {
+    const auto settings = GameServices::GetService<GameSettings>();
+    if (!settings) return;
+    Application::Current().OpenUrl(DeviceInfo::Platform == Platform::IOS ? settings->IOSStoreURL
+                                                                         : settings->AndroidStoreURL);
+}
+
+}  // namespace
+
+bool IsBareMailAddress(std::string_view text) {
+    const std::size_t at = text.find('@');
+    return at != text.npos && IsDottedWords(text.substr(0, at)) && IsDottedWords(text.substr(at + 1));
+}
+
+void RateUsPopup::Setup(const PanelConfig&, int /*tabIndex*/) {
+    _panelSwitch->SetState(State::RateUs);
+    _sendFeedbackButton->SetInteractable(true);
+    const auto data = GameServices::Data();
+    const EnergyItemConfig reward(data ? data->Setup.RatePopupEnergy.Value : 0);
+    _reward->Setup(&reward);
+    if (const auto localData = GameServices::LocalData())
+        localData->RateUsPopupShownCount.Set(localData->RateUsPopupShownCount.Get() + 1);
+}
+
+void RateUsPopup::OnRateFourOrLessButtonPressed() { _panelSwitch->SetState(State::FeedbackForm); }
+
+void RateUsPopup::OnRateGreatButtonPressed() {
+    Rate("", "Great!", GreatStars, Late([this] {
+             OpenStorePage();
+             ClaimAndClose();
+         }));
+}
+
+void RateUsPopup::OnSendFeedbackButtonPressed() {
+    if (!IsBareMailAddress(_emailInputField->Text())) return ErrorNotifier::ShowAlert("T_RATE_US_INVALID_EMAIL");
+    if (_suggestionsInputField->Text().empty()) return ErrorNotifier::ShowAlert("T_RATE_US_NO_FEEDBACK");
+    _sendFeedbackButton->SetInteractable(false);
+    Rate(_emailInputField->Text(), _suggestionsInputField->Text(), FeedbackStars, Late(&RateUsPopup::ClaimAndClose));
+}
+
+void RateUsPopup::OnCloseButtonPressed() { Rate("", "No thanks", NoStars, Late(&RateUsPopup::PostponeAndClose)); }
+
+void RateUsPopup::ClaimAndClose() {
+    if (const auto data = GameServices::Data(); data && data->Player.Present()) {
+        const int answer = data->Player.UpdateNumber();
+        const Vector2 middle;
+        GameServices::Rise(EnergyUpdateDelay(answer));
+        GameServices::Rise(EnergyUpdateExecute(answer, middle, /*animateCurrency=*/true));
+    }
+    Close();
+}
+
+void RateUsPopup::PostponeAndClose() {
+    const auto data = GameServices::Data();
+    const std::int64_t minutes = data ? data->StaticGameSettings.RateUsCancelMinutes.Value : 0;
+    if (const auto localData = GameServices::LocalData())
+        localData->NextRateUsPopupTs.Set(GameServices::GetCurrentTimestamp() + minutes * MINUTE_IN_SECONDS);
+    Close();
+}
+
+}  // namespace Velmora
