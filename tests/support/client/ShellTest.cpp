@@ -45,13 +45,15 @@ void ShellTest::StartAgain() {
 }
 
 void ShellTest::GoHome() {
+    for (const char* button : {"PrivacyPolicy/Accept", "SocialLogin/PlayAsGuest"}) {
+        if (!LocalData().Token.Get().empty()) break;
+        ASSERT_TRUE(StepUntilShown(button)) << button;
+        StepSeconds(0.3);
+        Tap(button);
+    }
+    ASSERT_TRUE(StepUntil([this] { return Gameplay().PlayerLoggedIn; }));
     Settle();
-    if (LocalData().Token.Get().empty()) Client().SendMessage(UnLoggedMessage("createplayer"));
-    Settle();
-    Gameplay().GameActions.Start();
-    ASSERT_TRUE(WaitUntil([this] { return Game().IsPlayerLoggedIn(); }));
-    Settle();
-    StepSeconds(1);
+    StepSeconds(0.5);
 }
 
 void ShellTest::SetLanguage(const std::string& code) {
