@@ -1,0 +1,16 @@
+#pragma once
+#include "framework/ui/lists/SlotsWithDifferentTemplates.h"
+#include "game/model/battle/BattleLog.h"
+
+namespace Velmora {
+
+// A list with one slot for each battle.
+class BattleSlots : public SlotsWithDifferentTemplates {
+public:
+    void Setup(const BattleList& battles);
+
+private:
+    Template _battleSlot = Field("_battleSlot");
+};
+
+}  // namespace Velmora

@@ -1,0 +1,32 @@
+#pragma once
+#include "client/battle/BattleSlots.h"
+#include "client/shell/panels/GamePanel.h"
+
+namespace Tessane {
+class MultiSwitch;
+}
+
+namespace Velmora {
+
+// The home screen: the battles of the player's guild that are running or to come, and the one that ended last.
+class MainPanel : public GamePanel {
+public:
+    PanelType Type() const override { return PanelType::Main; }
+    void Refresh();
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    Routine AskForBattlesAt(std::int64_t timestamp);
+
+    Ref<BattleSlots> _slots = Field("_slots");
+    Ref<BattleSlots> _finishedBattles = Field("_finishedBattles", Optional);
+    Ref<MultiSwitch> _hasBattlesSwitch = Field("_hasBattlesSwitch");
+    Ref<MultiSwitch> _hasFinishedBattlesSwitch = Field("_hasFinishedBattlesSwitch", Optional);
+
+    Latest _listRefresh;
+};
+
+}  // namespace Velmora
