@@ -1,0 +1,96 @@
+#include "client/shell/panels/UpdateAvailablePanel.h"
+#include "engine/scene/Time.h"
+#include "tests/support/client/ShellTest.h"
+
+namespace Velmora {
+namespace {
+
+using testing::Contains;
+using testing::Not;
+
+using MaintenanceAndUpdateTest = ShellTest;
+
+TEST_F(MaintenanceAndUpdateTest, AnAnnouncedMaintenanceEndsWithTheFirstCheckAfterIt) {
+    GoHome();
+    Control("maintenance 50");
+    ASSERT_TRUE(StepUntilShown("ServerMaintenance"));
+    EXPECT_THAT(TextOf("ServerMaintenance/Time"), testing::AnyOf("00:50", "00:49"));
+    TakePictures("maintenance");
+
+    Time::SetScale(0);
+    TakeTasks();
+    StepSeconds(54);
+    Settle();
+    EXPECT_THAT(TakeTasks(), Contains("unlogged/checkmaintenance").Times(1));
+    EXPECT_TRUE(IsShown("ServerMaintenance"));
+
+    Time::SetScale(1);
+    ASSERT_TRUE(StepUntilShown("Main", 15));
+    EXPECT_FALSE(IsShown("ServerMaintenance"));
+}
+
+class ServerDownTest : public ShellTest, public testing::WithParamInterface<int> {};
+
+TEST_P(ServerDownTest, CountsFifteenMinutesOnAWrongClockAndStartsAgain) {
+    GoHome();
+    Data().ServerTimestamp.Set(_clock->GetUnixTimeSeconds() + GetParam());
+    Control("refuse 502");
+    Control("drop");
+    ASSERT_TRUE(StepUntilShown("ServerMaintenance"));
+    EXPECT_THAT(TextOf("ServerMaintenance/Time"), testing::AnyOf("15:00", "14:59"));
+
+    Control("refuse 0");
+    _clock->Advance(890);
+    StepSeconds(2);
+    EXPECT_TRUE(IsShown("ServerMaintenance"));
+    EXPECT_TRUE(StepUntilShown("Main", 20));
+    Problems();  // the connection's own
+}
+INSTANTIATE_TEST_SUITE_P(Seconds, ServerDownTest, testing::Values(-1200, 1200));
+
+TEST_F(MaintenanceAndUpdateTest, ARequiredUpdateShowsBothVersionsAndStays) {
+    GoHome();
+    Control("version 1.0.2");
+    ASSERT_TRUE(StepUntilShown("GameUpdateRequired"));
+    EXPECT_EQ(TextOf("CurrentVersion"), "1.0.1.180");
+    EXPECT_EQ(TextOf("MinVersion"), "1.0.2");
+    TakePictures("update-required");
+    EXPECT_FALSE(IsShown("Main"));
+}
+
+TEST_F(MaintenanceAndUpdateTest, ANewerVersionIsOfferedOnceADay) {
+    Answer("unlogged/getlatestclientversion", R"({"version_latest": "1.0.2"})");
+    GoHome();
+    ASSERT_TRUE(StepUntilShown("UpdateAvailable"));
+    TakePictures("update-available");
+    Tap("UpdateAvailable/Later");
+    StepSeconds(1);
+    EXPECT_FALSE(IsShown("UpdateAvailable"));
+
+    TakeTasks();
+    StartAgain();
+    GoHome();
+    EXPECT_FALSE(IsShown("UpdateAvailable"));
+    EXPECT_THAT(TakeTasks(), Not(Contains("unlogged/getlatestclientversion")));
+
+    _clock->Advance(UpdateChecker::DAY_IN_SECONDS);
+    StartAgain();
+    GoHome();
+    ASSERT_TRUE(StepUntilShown("UpdateAvailable"));
+    int opened = 0;
+    Application::Current().OpenUrl = [&](const std::string&) { return ++opened > 0; };
+    Tap("UpdateAvailable/Update");
+    StepSeconds(1);
+    EXPECT_EQ(opened, 1);
+    EXPECT_FALSE(IsShown("UpdateAvailable"));
+}
+
+TEST(VersionOfferTest, OnlyAHigherVersionIsNewer) {
+    for (const char* version : {"1.0.2", "1.0.1.181", "1.0.10", "2.0"})
+        EXPECT_TRUE(IsNewerThanClient(version)) << version;
+    for (const char* version : {"", "soon", "1.0.1", "1.0.1.180", "1.0.1.99", "0.9.9.999"})
+        EXPECT_FALSE(IsNewerThanClient(version)) << version;
+}
+
+}  // namespace
+}  // namespace Velmora
