@@ -1,6 +1,7 @@
 #include "engine/canvas/Pixels.h"
 
 #include "engine/base/Console.h"
+#include "engine/canvas/EncodePng.h"
 
 #include <SDL_image.h>
 #include <fmt/format.h>
@@ -29,6 +30,12 @@ std::optional<Pixels> Decode(std::string_view bytes, SDL_Surface* (*load)(SDL_RW
     return pixels;
 }
 
+Surface ViewOf(const Pixels& pixels) {
+    return {SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Pixel*>(pixels.Data.data()), pixels.Width, pixels.Height, 32,
+                                               pixels.BytesPerRow(), SDL_PIXELFORMAT_RGBA32),
+            SDL_FreeSurface};
+}
+
 }  // namespace
 
 std::optional<Pixels> DecodePixels(std::string_view bytes) {
@@ -43,13 +50,23 @@ std::optional<Pixels> DecodePngPixels(std::string_view bytes) {
 
 bool SavePng(const Pixels& pixels, const std::filesystem::path& file) {
     SetUpDecoders();
-    const Surface view(
-        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Pixel*>(pixels.Data.data()), pixels.Width, pixels.Height, 32,
-                                           pixels.BytesPerRow(), SDL_PIXELFORMAT_RGBA32),
-        SDL_FreeSurface);
+    const Surface view = ViewOf(pixels);
     if (view && IMG_SavePNG(view.get(), file.c_str()) == 0) return true;
     Console::Error(fmt::format("cannot write the picture {}: {}", file.string(), IMG_GetError()));
     return false;
+}
+
+std::string EncodePng(const Pixels& pixels) {
+    SetUpDecoders();
+    std::string bytes;
+    SDL_RWops output{};
+    output.hidden.unknown.data1 = &bytes;
+    output.write = [](SDL_RWops* self, const void* data, std::size_t size, std::size_t count) {
+        static_cast<std::string*>(self->hidden.unknown.data1)->append(static_cast<const char*>(data), size * count);
+        return count;
+    };
+    const Surface view = ViewOf(pixels);
+    return view && IMG_SavePNG_RW(view.get(), &output, SDL_FALSE) == 0 ? bytes : std::string();
 }
 
 }  // namespace Engine
