@@ -1,5 +1,6 @@
 #include "localserver/Guilds.h"
 
+#include "localserver/Avatars.h"
 #include "localserver/League.h"
 #include "localserver/World.h"
 
@@ -7,15 +8,19 @@ namespace Server {
 
 namespace {
 
+std::int64_t AbsenceOf(PlayerId ownPerson) {
+    return ownPerson % 3 * (ownPerson % 7) * 600;
+}  // about every second one is there
+
 Document DescribeOwnPerson(PlayerId id, Document person, std::int64_t now) {
     const std::int64_t level = NumberIn(person, "lvl");
-    const std::int64_t absence = id % 3 * (id % 7) * 600;  // about every second one is there
-    Add(person, {{"xp", (XpAt(level) + XpAt(level + 1)) / 2}, {"lts", now - absence}});
+    Add(person,
+        {{"xp", (XpAt(level) + XpAt(level + 1)) / 2}, {"lts", now - AbsenceOf(id)}, {"av", AvatarVersionOf(id)}});
     return person;
 }
 
 Document DescribeMember(const Player& player, std::int64_t now) {
-    Document member = Only(player.Wire, {"name", "cc", "lvl", "xp", "sh", "skin"});
+    Document member = Only(player.Wire, {"name", "av", "cc", "lvl", "xp", "sh", "skin"});
     Add(member, {{"gm", false}, {"lts", now}});
     return member;
 }
@@ -60,6 +65,15 @@ std::optional<Document> DescribeProfile(const World& world, PlayerId id, std::in
         if (const auto* person = guild.value().at("members").as_object().if_contains(Key(id)))
             return AsProfile(DescribeOwnPerson(id, person->as_object(), now), IdOf(guild.key()));
     return std::nullopt;
+}
+
+boost::json::array DescribeOnline(const World& world) {
+    boost::json::array online;
+    for (const auto& guild : world.Guilds)
+        for (const PlayerId id : OwnPeopleOf(world, IdOf(guild.key())))
+            if (AbsenceOf(id) == 0) online.push_back(id);
+    for (const auto& [id, player] : world.Players) online.push_back(id);
+    return online;
 }
 
 }  // namespace Server

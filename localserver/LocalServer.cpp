@@ -1,5 +1,6 @@
 #include "localserver/LocalServer.h"
 
+#include "localserver/Avatars.h"
 #include "localserver/Listener.h"
 #include "localserver/PlayersFile.h"
 #include "localserver/World.h"
@@ -76,9 +77,13 @@ public:
     explicit Inside(ServerOptions options)
         : _options(std::move(options)),
           _playersFile(_options.DataFolder),
+          _avatars(_options.DataFolder),
           _world(_options.World, _playersFile.Load(), Now()),
           _listener(_options.Port, *this) {
-        _listener.Run([this] { _world.Assets = {_options.AssetsFolder, AssetsUrl()}; });
+        _listener.Run([this] {
+            _world.Assets = {_options.AssetsFolder, AssetsUrl()};
+            _world.AvatarUrl = fmt::format("http://127.0.0.1:{}{}{{0}}", Port(), AvatarsPath);
+        });
     }
 
     std::uint16_t Port() const { return _listener.Port(); }
@@ -138,6 +143,7 @@ private:
         if (_options.Http)
             if (auto response = _options.Http(request)) return std::move(*response);
         if (asset) return ServeAsset(*asset);
+        if (auto response = _avatars.Answer(_world, request, Now())) return std::move(*response);
         if (request.Target != "/control") return NotFound();
         const auto told = Control(request.Body);
         return told ? HttpResponse{200, *told} : HttpResponse{400, std::string(ControlUsage)};
@@ -250,6 +256,7 @@ private:
 
     const ServerOptions _options;
     PlayersFile _playersFile;
+    Avatars _avatars;
     World _world;
     std::map<std::string, FixedAnswer, std::less<>> _fixedAnswers;  // by task
     bool _isSilent = false;

@@ -30,6 +30,8 @@ Player NewPlayer(const World& world, PlayerId id, std::int64_t now) {
                    {"guild", 0},
                    {"kicked_from_guild", 0},
                    {"name", fmt::format("Player{}", id)},
+                   {"av", 0},
+                   {"cc", "GB"},
                    {"lvl", 1},
                    {"en", EnergyLimit(world)},
                    {"en_ts", now},

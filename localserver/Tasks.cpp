@@ -28,6 +28,7 @@ void Nop(const Call& call, Document& answer) {
 void GetStaticData(const Call& call, Document& answer) {
     Add(answer, call.World.StaticData);
     DocumentAt(answer, "setup")["assets_url"] = call.World.Assets.Url;
+    DocumentAt(answer, "setup")["avatar_url"] = call.World.AvatarUrl;
 }
 
 void GetFilesInfo(const Call& call, Document& answer) {

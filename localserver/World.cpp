@@ -1,6 +1,7 @@
 #include "localserver/World.h"
 
 #include "localserver/Gifts.h"
+#include "localserver/Guilds.h"
 #include "localserver/League.h"
 #include "localserver/Tasks.h"
 
@@ -9,6 +10,8 @@
 namespace Server {
 
 namespace {
+
+constexpr std::int64_t OnlineListSeconds = 45;  // a client forgets a list after a minute
 
 Document ReadStaticData(const WorldSettings& settings) {
     Document data = ReadContent("StaticData.json");
@@ -36,6 +39,11 @@ void World::Advance(std::int64_t now) {
         RenewEnergy(*this, player, now);
         RenewGifts(*this, player, now);
     }
+    if (now - _onlineListTime < OnlineListSeconds) return;
+    _onlineListTime = now;
+    const Document online{{"onids", DescribeOnline(*this)}};
+    for (const auto& [id, player] : Players)
+        if (player.Guild() != 0) Tell(id, online, now);
 }
 
 Document World::Answer(const Document& request, std::int64_t now) {

@@ -42,10 +42,12 @@ public:
     Server::League League;
     AssetFiles Assets;
     std::int64_t MaintenanceEnd = 0;
+    std::string AvatarUrl;  // with "{0}" for the player
 
 private:
     std::mt19937 _chance;
     std::vector<Push> _pushes;
+    std::int64_t _onlineListTime = 0;  // of the last "onids"
 };
 
 }  // namespace Server

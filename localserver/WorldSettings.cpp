@@ -20,7 +20,8 @@ WorldSettings LoadWorldSettings() {
             .ScoreSeconds = seconds("ScoreSeconds"),
             .GiftSeconds = seconds("GiftSeconds"),
             .NewPlayersHaveGuild = settings["NewPlayersHaveGuild"] != false,
-            .Seed = NumberIn(settings, "Seed")};
+            .Seed = NumberIn(settings, "Seed"),
+            .AvatarsUploadCredentials = std::string(TextIn(settings, "AvatarsUploadCredentials"))};
 }
 
 }  // namespace Server

@@ -1,6 +1,7 @@
 // The figures of the local server's world.
 #pragma once
 #include <cstdint>
+#include <string>
 
 namespace Server {
 
@@ -11,7 +12,8 @@ struct WorldSettings {
     std::int64_t ScoreSeconds;       // between two scores of the world's own people in a battle
     std::int64_t GiftSeconds;        // between two gifts to a player
     bool NewPlayersHaveGuild;
-    std::int64_t Seed;  // of all chance but the tokens
+    std::int64_t Seed;                       // of all chance but the tokens
+    std::string AvatarsUploadCredentials{};  // "user:password", as in the client's settings
 };
 
 WorldSettings LoadWorldSettings();  // from localserver/World.json; throws std::runtime_error

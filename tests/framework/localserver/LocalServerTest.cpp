@@ -247,8 +247,8 @@ TEST_F(LocalServerTest, AGiftReachesItsPlayerAlone) {
     Now += 180;  // one that is due goes before the answer: in its frame, unless the server's second came between
     std::string documents = Client.Ask(request);
     if (documents.find("req_id") == documents.npos) documents += "\0\n"s + Client.Receive();
-    EXPECT_THAT(documents,
-                AllOf(StartsWith(R"({"ts":1540,"gifts":{"4":)"), EndsWith("}}}\0\n"s + R"({"req_id":2,"ts":1540})")));
+    EXPECT_THAT(documents, AllOf(StartsWith(R"({"ts":1540,"gifts":{"4":)"), HasSubstr(R"("onids":[102,)"),
+                                 EndsWith("}\0\n"s + R"({"req_id":2,"ts":1540})")));
     stranger.ExpectNothing();
 }
 
