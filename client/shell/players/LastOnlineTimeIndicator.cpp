@@ -1,0 +1,20 @@
+#include "client/shell/players/LastOnlineTimeIndicator.h"
+
+#include "client/shell/GameServices.h"
+#include "engine/content/Registered.h"
+#include "engine/text/Label.h"
+#include "framework/ui/texts/TimeFormatter.h"
+
+namespace Velmora {
+
+static const Registered<LastOnlineTimeIndicator> registered;
+
+void LastOnlineTimeIndicator::Setup(std::optional<std::int64_t> timestamp) {
+    if (!timestamp) return _text->SetText("");
+    _text->SetText(
+        TimeFormatter::TimeTillNow(*timestamp, GameServices::Localization().Get(), GameServices::GetCurrentTimestamp));
+    const std::int64_t age = GameServices::GetCurrentTimestamp() - *timestamp;
+    _colorSwitch->SetState(std::ranges::lower_bound(_timeThresholds, age) - _timeThresholds.begin());
+}
+
+}  // namespace Velmora

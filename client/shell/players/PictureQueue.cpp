@@ -1,0 +1,91 @@
+#include "client/shell/players/PictureQueue.h"
+
+#include "engine/canvas/EncodePng.h"
+#include "framework/core/files/FileStorage.h"
+#include "framework/core/threading/RunAside.h"
+#include "framework/ui/settings/DeviceMemoryProfile.h"
+
+namespace Velmora {
+
+namespace {
+
+// The picture is shown even if it cannot be kept.
+void Save(const PictureQueue::Order& order, const Picture& picture) {
+    FileStorage& storage = Services::Core()->FileStorage;
+    if (!order.OlderFiles.empty()) {
+        const std::string folder = std::filesystem::path(order.File).parent_path();
+        const auto older = storage.GetAllFilesInDirectory(folder, false, order.OlderFiles);
+        for (const std::string& file : older.value_or(FileStorage::Paths{})) storage.RemoveFile(file);
+    }
+    try {
+        storage.SaveFile(order.File, EncodePng(picture.ToPixels()));
+    } catch (const std::exception& error) {
+        Services::Log().Warning(fmt::format("cannot save {}", order.File), {error.what()});
+    }
+}
+
+}  // namespace
+
+void PictureQueue::Get(Order order, Callback<Sprite> onPicture) {
+    if (const Sprite picture = _cache.TryGet(order.Key)) return onPicture(picture);
+
+    auto request = std::ranges::find_if(_requests, [&](const Request& one) { return one.Order.Key == order.Key; });
+    if (request == _requests.end()) request = _requests.insert(request, {std::move(order)});
+    // Widgets ask again at each redraw, which ends their former question.
+    std::erase_if(request->Waiting, [](const Callback<Sprite>& waiting) { return !waiting.IsLive(); });
+    request->Waiting.push_back(std::move(onPicture));
+    Serve();
+}
+
+void PictureQueue::Serve() {
+    if (_isLoading || _requests.empty()) return;
+    _isLoading = true;
+    const Order& order = _requests.front().Order;
+    if (!order.File.empty() && Services::Core()->FileStorage.FileExists(order.File))
+        Read(order);
+    else
+        Make(order);
+}
+
+void PictureQueue::Read(const Order& order) {
+    Services::Log().Info(fmt::format("{}: loading from file: {}", _name, order.Key));
+    const auto read = [storage = &Services::Core()->FileStorage, file = order.File]() -> Sprite {
+        try {
+            return DecodePng(storage->LoadFile(file).value_or(""));
+        } catch (const std::exception&) {
+            return nullptr;  // without an answer the queue would stand still
+        }
+    };
+    RunAside(fmt::format("loading {} {}", _name, order.Key), read, Late([this, order](const Sprite& picture) {
+                 if (picture) return Finish(picture);
+                 Services::Core()->FileStorage.RemoveFile(order.File);
+                 Make(order);
+             }));
+}
+
+// By value: a maker that answers at once ends the request while it runs.
+void PictureQueue::Make(Order order) {
+    order.Make(Late([this, order](const Sprite& picture) {
+        if (picture && !order.File.empty()) Save(order, *picture);
+        Finish(picture);
+    }));
+}
+
+void PictureQueue::Finish(const Sprite& picture) {
+    const Request request = std::move(_requests.front());
+    _requests.pop_front();
+    const bool isScarce = DeviceMemoryProfile::DeviceMemoryQuality() == DeviceGraphicsQuality::Quality50;
+    if (picture && (_memory == Memory::Always || !isScarce)) _cache.Add(request.Order.Key, picture);
+
+    for (const Callback<Sprite>& onPicture : request.Waiting) {
+        try {
+            onPicture(picture);
+        } catch (...) {
+            Services::Log().Exception(std::current_exception());
+        }
+    }
+    _isLoading = false;
+    Serve();
+}
+
+}  // namespace Velmora

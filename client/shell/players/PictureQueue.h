@@ -1,0 +1,46 @@
+#pragma once
+#include "client/shell/widgets/SpriteCache.h"
+#include "engine/scene/Owner.h"
+
+#include <deque>
+
+namespace Velmora {
+
+// Hands out pictures that take a while to get: from memory while anybody still shows one, else from its file, else
+// from its maker. One is read or made at a time, in the order of asking, and once for all who wait for its key.
+// A failure is not remembered. It is a member of the service that brings the makers.
+class PictureQueue : public Owner {
+public:
+    enum class Memory { Always, UnlessScarce };  // scarce: on devices of quality 50
+
+    struct Order {
+        std::string Key;                             // names one version of one picture
+        std::function<void(Callback<Sprite>)> Make;  // answers once, now or later; none is a failure
+        std::string File{};                          // in the file storage; empty: it is never saved
+        std::string OlderFiles{};                    // a pattern, "101_*": these go from its folder when it is saved
+    };
+
+    PictureQueue(std::string name, Memory memory) : _name(std::move(name)), _memory(memory) {}  // a name for the log
+
+    // A picture in memory comes inside the call. A file that is no picture is deleted, and the picture made anew.
+    void Get(Order order, Callback<Sprite> onPicture);
+
+private:
+    struct Request {
+        PictureQueue::Order Order;
+        std::vector<Callback<Sprite>> Waiting{};
+    };
+
+    void Serve();
+    void Read(const Order& order);
+    void Make(Order order);
+    void Finish(const Sprite& picture);
+
+    const std::string _name;
+    const Memory _memory;
+    SpriteCache _cache;
+    std::deque<Request> _requests;  // the first is being served
+    bool _isLoading = false;
+};
+
+}  // namespace Velmora

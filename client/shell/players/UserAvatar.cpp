@@ -1,0 +1,98 @@
+#include "client/shell/players/UserAvatar.h"
+
+#include "client/hero/HeroPreviewPanel.h"
+#include "client/shell/GameServices.h"
+#include "client/shell/panels/PanelsManager.h"
+#include "client/shell/players/CountryFlags.h"
+#include "client/shell/players/OnlineMarkers.h"
+#include "client/shell/players/PlayerFacts.h"
+#include "client/shell/players/UserAvatars.h"
+#include "engine/canvas/Image.h"
+#include "engine/content/Registered.h"
+#include "engine/text/Label.h"
+#include "game/model/Root.h"
+
+namespace Velmora {
+
+static const Registered<UserAvatar> registered{{"ShowHero", &UserAvatar::ShowHero}};
+
+void UserAvatar::Setup(std::int64_t userId, bool showLevel, bool showOnline, bool showCountryFlag,
+                       bool checkDivisionLevelCap) {
+    const Shown shown{showLevel, showOnline, showCountryFlag, checkDivisionLevelCap};
+    if (userId == _id && shown == _shown) return;
+    _onlineRefresh.Stop();
+    if (userId == 0) return;
+
+    if (userId != _id) {  // rows are reused, and nothing of the former player may stay
+        _level->SetText("");
+        if (const auto avatars = GameServices::TryGetService<UserAvatars>()) SetImage(avatars->DefaultAvatar());
+    }
+    _id = userId;
+    _shown = shown;
+    _showLevelSwitch->SetState(showLevel);
+    _showOnlineSwitch->SetState(showOnline);
+    _showCountryFlagSwitch->SetState(showCountryFlag);
+    Refresh();
+}
+
+void UserAvatar::SetImage(Sprite picture) {
+    if (!picture) return;
+    _picture.Stop();
+    _avatar->SetSprite(std::move(picture));
+    _avatar->SetEnabled(true);
+}
+
+void UserAvatar::UpdateLevel(int level) { _level->SetText(std::to_string(level)); }
+
+void UserAvatar::UpdateOnlineMarker() {
+    if (_showOnlineSwitch->State() != 1) return;
+    const auto markers = GameServices::TryGetService<OnlineMarkers>();
+    _onlineSwitch->SetState(markers && markers->IsOnline(_id));
+}
+
+void UserAvatar::ShowHero() {
+    if (_showHeroPreview && _id > 0) PanelsManager::Show(PanelType::HeroPreview, HeroPreviewPanel::Config{_id});
+}
+
+void UserAvatar::OnEnable() {
+    Listen<Bridge::Guilds>(&UserAvatar::Refresh);
+    Listen<Bridge::PlayersInfo>(&UserAvatar::Refresh);
+    Listen<Bridge::BattleLog>(&UserAvatar::Refresh);
+    Listen<Bridge::Player>([this](const Bridge::Player& player) {
+        if (player.Id.Value == _id) Refresh();
+    });
+    Refresh();
+}
+
+void UserAvatar::OnDisable() { _onlineRefresh.Stop(); }
+
+void UserAvatar::Refresh() {
+    if (_id == 0 || !GameServices::Data()) return;
+    if (_showLevelSwitch->State() == 1) RefreshLevel();
+    if (_showOnlineSwitch->State() == 1) RefreshOnline();
+    if (_showCountryFlagSwitch->State() == 1) RefreshFlag();
+    if (_avatar) GameServices::GetService<UserAvatars>()->GetAvatar(_id, Late(_picture, &UserAvatar::SetImage));
+}
+
+void UserAvatar::RefreshLevel() {
+    const Bridge::Root& data = *GameServices::Data();
+    if (const auto level = PlayerFacts::LevelOf(data, _id)) UpdateLevel(*level);
+    _divisionLevelCapReachedSwitch->SetState(_shown.DivisionLevelCap && PlayerFacts::HasReachedLevelCap(data, _id));
+}
+
+void UserAvatar::RefreshOnline() {
+    UpdateOnlineMarker();
+    if (IsEnabled()) Run(_onlineRefresh, Every(1, [this] { UpdateOnlineMarker(); }));
+}
+
+void UserAvatar::RefreshFlag() {
+    _countryFlag->SetEnabled(false);
+    const auto show = [this](const Sprite& flag) {
+        _countryFlag->SetSprite(flag);
+        _countryFlag->SetEnabled(flag != nullptr);
+    };
+    const std::string code = PlayerFacts::CountryCodeOf(*GameServices::Data(), _id);
+    GameServices::GetService<CountryFlags>()->GetFlag(code, Late(_flag, show));
+}
+
+}  // namespace Velmora

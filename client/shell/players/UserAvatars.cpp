@@ -1,0 +1,137 @@
+#include "client/shell/players/UserAvatars.h"
+
+#include "client/shell/GameServices.h"
+#include "client/shell/players/PlayerFacts.h"
+#include "engine/canvas/EncodePng.h"
+#include "engine/content/Registered.h"
+#include "framework/net/Http.h"
+#include "framework/ui/ITutorialState.h"
+#include "game/model/Root.h"
+#include "game/runtime/GameSettings.h"
+#include "game/runtime/Gameplay.h"
+#include "game/runtime/LocalDataManager.h"
+
+#include <openssl/evp.h>
+
+namespace Velmora {
+
+namespace {
+
+const Registered<UserAvatars> registered;
+
+constexpr std::string_view Folder = "user_avatars";
+
+using Transfer = RestClientConfig GameSettings::*;
+
+HttpRequest RequestTo(std::string url, Transfer transfer, int retriesWithoutSettings) {
+    HttpRequest request{.Url = std::move(url), .Retries = retriesWithoutSettings};
+    if (const auto settings = GameSettings::Get()) {
+        const RestClientConfig& config = *settings.*transfer;
+        request.TimeoutSeconds = config.TimeoutSeconds;
+        request.Retries = config.Retries;
+        request.RetrySecondsDelay = config.RetrySecondsDelay;
+    }
+    return request;
+}
+
+bool DeservesWarning(const HttpAnswer& answer, Transfer transfer) {
+    const auto settings = GameSettings::Get();
+    return !settings || IsImportantFailure(answer, (*settings.*transfer).NeglectStatusCodes);
+}
+
+std::string WithPlayerId(std::string url, std::int64_t id) {
+    constexpr std::string_view Place = "{0}";
+    for (auto at = url.find(Place); at != url.npos; at = url.find(Place, at))
+        url.replace(at, Place.size(), std::to_string(id));
+    return url;
+}
+
+Sprite DecodeAvatar(std::string_view bytes) {
+    if (!bytes.starts_with("\xff\xd8")) return DecodePng(bytes);
+    auto jpeg = DecodePixels(bytes);
+    return jpeg ? MakeSprite(std::move(*jpeg)) : nullptr;
+}
+
+Sprite PictureIn(const HttpAnswer& answer, const std::string& url) {
+    const ILogger& log = Services::Log();
+    if (Sprite picture = answer.Status == 200 ? DecodeAvatar(answer.Body) : nullptr) return picture;
+    if (answer.IsOk())
+        log.Info(fmt::format("avatar not downloaded, status code: {}\nerror: {}", answer.Status, "no picture"));
+    else if (DeservesWarning(answer, &GameSettings::AvatarsDownload))
+        log.Warning("cannot download avatar", {fmt::format("uri: {}", url), answer.Error});
+    else
+        log.Info(fmt::format("cannot download avatar\nuri: {}\nexception:\n{}", url, answer.Error));
+    return nullptr;
+}
+
+std::string UploadAuthorization() {
+    const auto settings = GameSettings::Get();
+    const std::string plain = settings ? settings->AvatarsUploadCredentials : "";
+    std::string base64(plain.size() * 2 + 4, '\0');
+    base64.resize(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(base64.data()),
+                                  reinterpret_cast<const unsigned char*>(plain.data()),
+                                  static_cast<int>(plain.size())));
+    return fmt::format("Authorization: Basic {}", base64);
+}
+
+}  // namespace
+
+void UserAvatars::OnWake() { GameServices::AddService(this); }
+void UserAvatars::OnDestroy() { GameServices::RemoveService(this); }
+
+void UserAvatars::GetAvatar(std::int64_t userId, Callback<Sprite> onPicture) {
+    if (IsAnyTutorialActive())
+        for (const TutorialAvatar& avatar : _tutorialAvatars)
+            if (avatar.UserId == userId) return onPicture(avatar.Sprite);
+    if (userId < 0) return onPicture(_avatarBot);
+    const std::int64_t timestamp = PlayerFacts::AvatarTimestampOf(*GameServices::Data(), userId);
+    if (timestamp == 0) return onPicture(_avatarOther);
+
+    const std::string key = fmt::format("{}_{}", userId, timestamp);
+    _pictures.Get({.Key = key,
+                   .Make = [=, this](Callback<Sprite> onMade) { Download(userId, timestamp, onMade); },
+                   .File = fmt::format("{}/{}.png", Folder, key),
+                   .OlderFiles = fmt::format("{}_*", userId)},
+                  std::move(onPicture));
+}
+
+void UserAvatars::Download(std::int64_t userId, std::int64_t timestamp, Callback<Sprite> onPicture) {
+    const auto data = GameServices::Data();
+    if (!data || data->Setup.AvatarUrl.Value.empty()) {
+        Services::Log().Info("missing avatars url");
+        return onPicture(nullptr);
+    }
+    const std::string url = fmt::format("{}?rand={}", WithPlayerId(data->Setup.AvatarUrl.Value, userId), timestamp);
+    Services::Log().Info(fmt::format("hero avatar: downloading: {}", url));
+    SendHttp(RequestTo(url, &GameSettings::AvatarsDownload, 3),
+             Late([url, onPicture](const HttpAnswer& answer) { onPicture(PictureIn(answer, url)); }));
+}
+
+void UserAvatars::UploadMyAvatar(const Sprite& picture, Callback<bool> onFinish) {
+    const auto localData = GameServices::LocalData();
+    const std::string token = localData ? localData->Token.Get() : "";
+    if (!picture || token.empty()) {
+        Services::Log().Warning(picture ? "cannot upload avatar, empty token" : "cannot upload null avatar texture");
+        return onFinish(false);
+    }
+
+    const std::string server = GameServices::Game()->ServerActions.GetServerUrl().value_or("");
+    HttpRequest request = RequestTo(fmt::format("{}api/uploadavatar/", server), &GameSettings::AvatarsUpload, 1);
+    request.Post = true;
+    request.Form = {{"file", EncodePng(picture->ToPixels()), "file.dat"}, {"token", token}};
+    request.Headers = {UploadAuthorization()};
+    Services::Log().Info(fmt::format("sending user avatar to: {}", request.Url));
+    SendHttp(std::move(request), Late([onFinish](const HttpAnswer& answer) {
+                 if (answer.IsOk()) {
+                     onFinish(true);
+                     return GameServices::Game()->ServerActions.VoidMessage();
+                 }
+                 if (DeservesWarning(answer, &GameSettings::AvatarsUpload))
+                     Services::Log().Warning("cannot upload avatar", {answer.Error});
+                 else
+                     Services::Log().Info(fmt::format("cannot upload avatar\n{}", answer.Error));
+                 onFinish(false);
+             }));
+}
+
+}  // namespace Velmora
