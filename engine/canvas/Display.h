@@ -23,6 +23,7 @@ struct Visual {
     float Alpha = 1;
     Color Tint;  // the element's own
     Engine::Sorting Sorting;
+    const Camera* SeenBy = nullptr;  // null: the window. Only to be compared
     bool IsInteractable = true, CatchesPointer = true;
 };
 
@@ -36,13 +37,14 @@ public:
     void Compose(SceneObject& root);  // lays out, then lists
     const Seen* FrontMost(Vector2 screenPoint) const;
     const std::vector<Seen>& Elements() const { return _elements; }
+    const std::vector<Ref<Camera>>& Cameras() const { return _cameras; }  // the enabled ones, the latest last
 
 private:
     friend class Camera;
     void Add(SceneObject& object, const Visual& above);
 
     std::vector<Seen> _elements;
-    Ref<Camera> _camera;
+    std::vector<Ref<Camera>> _cameras;
 };
 
 // Lays out an object and all below it, without waiting for the end of the frame. The object itself may be switched

@@ -40,12 +40,13 @@ std::array<Number, 4> Cuts(Number start, Number length, Number rim) {
 
 }  // namespace
 
-Painter::Painter(SDL_Renderer* renderer, Textures& textures, Vector2 pixelSize, float scale, Quality quality)
+Painter::Painter(SDL_Renderer* renderer, Textures& textures, Vector2 pixelSize, float scale, Quality quality,
+                 Vector2 middle)
     : _renderer(renderer),
       _textures(textures),
       _scale(scale),
       _quality(quality),
-      _screenToPixels{{scale, 0}, {0, -scale}, pixelSize * 0.5f} {}
+      _screenToPixels{{scale, 0}, {0, -scale}, pixelSize * 0.5f - middle * Vector2{scale, -scale}} {}
 
 void Painter::Clear(const Color& color) {
     const Pixel fill = ToPixel(color);

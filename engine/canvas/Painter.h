@@ -8,11 +8,12 @@ namespace Engine {
 
 class Textures;
 
-// Draws one picture of the window, from the back to the front.
+// Draws one picture, from the back to the front. `middle` is the point of the screen space that lies in its middle.
 class Painter {
 public:
     enum class Quality { Fast, Exact };  // Fast: a drawing may be a little soft while its size changes
-    Painter(SDL_Renderer* renderer, Textures& textures, Vector2 pixelSize, float scale, Quality quality);
+    Painter(SDL_Renderer* renderer, Textures& textures, Vector2 pixelSize, float scale, Quality quality,
+            Vector2 middle = {});
 
     // Pixels for one canvas unit. A picture that has that many for each unit of its box is copied pixel for pixel.
     float Scale() const { return _scale; }

@@ -38,6 +38,19 @@ SDL_Texture* Textures::Get(const Sprite& sprite, int width, int height, bool may
     return exact->Texture.get();
 }
 
+SDL_Texture* Textures::GetTarget(const Sprite& sprite) {
+    SDL_Texture* texture = Get(sprite, 0, 0, false);
+    int access = 0, width = 0, height = 0;
+    if (!texture || SDL_QueryTexture(texture, nullptr, &access, &width, &height) != 0) return nullptr;
+    if (access == SDL_TEXTUREACCESS_TARGET) return texture;
+    texture = SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
+    if (!texture) return nullptr;
+    SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
+    SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+    _entries[sprite.get()].Rasters.front().Texture.reset(texture);
+    return texture;
+}
+
 std::unique_ptr<SDL_Texture, Textures::Destroy> Textures::Upload(const Pixels& pixels) const {
     // The format that all renderers take as it is, and that the software renderer blends fastest.
     constexpr auto format = SDL_PIXELFORMAT_ARGB8888;

@@ -17,6 +17,7 @@ public:
     // Rasterising a drawing in each frame while it grows or shrinks would be too slow. If `mayStretch`, one of a
     // similar size stands in until the same size is asked for in two frames running.
     SDL_Texture* Get(const Sprite& sprite, int width, int height, bool mayStretch);
+    SDL_Texture* GetTarget(const Sprite& sprite);  // to paint into; Get answers the same one from then on
     void EndFrame();
     std::size_t Bytes() const;
 

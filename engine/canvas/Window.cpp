@@ -6,6 +6,7 @@
 #include "engine/canvas/Textures.h"
 
 #include <SDL.h>
+#include <set>
 
 namespace Engine {
 
@@ -45,6 +46,33 @@ Vector2 SizeThatFitsDesktop() {
     SDL_Rect desktop;
     if (SDL_GetDisplayUsableBounds(0, &desktop) != 0) return DesignSize;
     return DesignSize * std::min(ScaleToFit(SizeOf(desktop.w, desktop.h) * ShareOfDesktop), 1.0f);
+}
+
+void DrawElements(Painter& painter, const Camera* seenBy) {
+    for (const Seen& seen : Display::Current().Elements())
+        if (seen.Element && seen.Visual.SeenBy == seenBy)
+            seen.Element->Guard([&] { seen.Element->Draw(painter, seen.Visual); });
+}
+
+// Cameras that share a target paint over each other.
+void PaintTargets(SDL_Renderer* renderer, Textures& textures, Painter::Quality quality) {
+    std::set<SDL_Texture*> cleared;
+    for (const Ref<Camera>& camera : Display::Current().Cameras()) {
+        if (!camera || !camera->Target || camera->View().IsEmpty()) continue;
+        SDL_Texture* target = textures.GetTarget(camera->Target);
+        if (!target || SDL_SetRenderTarget(renderer, target) != 0) continue;
+        if (cleared.insert(target).second) {
+            SDL_SetRenderDrawColor(renderer, 0, 0, 0, SDL_ALPHA_TRANSPARENT);
+            SDL_RenderClear(renderer);
+        }
+        Visual view;
+        view.Clip = camera->View();
+        const Vector2 size = camera->Target->Size();
+        Painter painter(renderer, textures, size, size.Y / view.Clip.Size().Y, quality, view.Clip.Center());
+        painter.Draw(nullptr, view.Clip, view, camera->Background);
+        DrawElements(painter, &*camera);
+        SDL_SetRenderTarget(renderer, nullptr);
+    }
 }
 
 }  // namespace
@@ -140,11 +168,11 @@ void Window::Paint(Painter::Quality quality) {
         device->OpenInMemory(_pixelSize);
         _device = std::move(device);
     }
+    PaintTargets(_device->Renderer.get(), *_device->Cache, quality);
     Painter painter(_device->Renderer.get(), *_device->Cache, _pixelSize, Scale(), quality);
     const Ref<Camera> camera = Camera::Main();
     painter.Clear(camera ? camera->Background : Black);
-    for (const Seen& seen : Display::Current().Elements())
-        if (seen.Element) seen.Element->Guard([&] { seen.Element->Draw(painter, seen.Visual); });
+    DrawElements(painter, nullptr);
     _device->Cache->EndFrame();
 }
 

@@ -33,6 +33,22 @@ TEST_F(PictureTest, TheDesignFitsInWholeAndTheCanvasCoversTheWindow) {
     }
 }
 
+TEST_F(PictureTest, AFrameKeepsTheWidthOfItsBorder) {
+    Pixels frame(12, 12, Red);
+    for (int y = 4; y < 8; ++y)
+        for (int x = 4; x < 8; ++x) frame.At(x, y) = Blue;
+    SceneObject& image = Show(R"({"size": [400, 400], "Image": {"_border": 4}})");
+    image.Get<Image>()->SetSprite(MakeSprite(frame));
+    for (const float rotation : {0, 90}) {
+        image.Placement.Rotation = rotation;
+        const Pixels picture = TakePicture("frame");
+        for (const Vector2 side : {Vector2{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+            EXPECT_EQ(PixelAt(picture, side * 198), Red) << rotation;
+            EXPECT_EQ(PixelAt(picture, side * 190), Blue) << rotation;
+        }
+    }
+}
+
 TEST_F(PictureTest, PlacesClipsMirrorsTurnsAndFades) {
     struct Clip : Component {
         void Affect(Visual& visual) const override { visual.Clip = visual.ToScreen.Bounds(visual.Box); }
