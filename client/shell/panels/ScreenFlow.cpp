@@ -78,7 +78,8 @@ void ScreenFlow::OnGameState(const GameStateEventData& event) {
     } else if (event.Is<GameStatePlayerCreated>()) {
         Run(_linking, LinkAndLogIn(SignedInAccounts()));
     } else if (event.Is<GameStatePlayerLoggedIn>()) {
-        if (GameServices::Data()->MaintenanceOn.Value <= 0) Run(_entering, EnterGame());
+        const Bridge::Root& data = *GameServices::Data();
+        if (data.MaintenanceOn.Value <= 0 && data.VersionRequired.Value.empty()) Run(_entering, EnterGame());
     } else if (event.Is<GameStateUpdateRequired>()) {
         GameServices::Game()->GameActions.StopTutorial();
         StartOverWith(PanelType::GameUpdateRequired, GameUpdateRequiredPanel::Config{event.Error});
