@@ -15,6 +15,12 @@ const Registered<PopupOpenerManager> registered;
 
 bool IsLevelUpShown() { return static_cast<bool>(PanelsManager::GetShowedPanel(PanelType::LevelUp)); }
 
+// The screen that is being loaded may be the level-up, and an opener's popup would get lost behind it.
+bool IsWayFree() {
+    const auto panels = GameServices::TryGetService<PanelsManager>();
+    return !IsLevelUpShown() && !(panels && panels->IsLoadingPanel());
+}
+
 }  // namespace
 
 void PopupOpenerManager::OnEnable() {
@@ -33,7 +39,7 @@ void PopupOpenerManager::StartPass() { Run(Pass()); }
 
 Routine PopupOpenerManager::Pass() {
     co_await Frames(2);
-    co_await Until([] { return !IsLevelUpShown(); });
+    co_await Until(IsWayFree);
     if (!IsEnabled() || _state != State::Closed || IsAnyTutorialActive()) co_return;
     _state = State::Opening;
     _index = 0;

@@ -30,8 +30,9 @@ public:
     void ForceCloseAllPanels();
     void PreloadPanel(TPanelType type, Callback<Ref<Panel>> onLoaded);  // missing: it could not be made
 
-    Ref<Panel> FindCurrentPanel(TPanelType type) const;  // shown or not
-    std::vector<TPanelType> BackStack() const;           // bottom first
+    Ref<Panel> FindCurrentPanel(TPanelType type) const;                // shown or not
+    std::vector<TPanelType> BackStack() const;                         // bottom first
+    bool IsLoadingPanel() const { return _loadingPanel.IsRunning(); }  // a request to show one would be dropped
     void AssignPanelPrefabs(const std::vector<PanelData>& prefabs) { _prefabs.AssignPrefabs(prefabs); }
 
     Event<Panel&> PanelOpenedEvent;  // both when the animation has begun

@@ -358,6 +358,15 @@ TEST_F(ScreenFlowTest, TheQueueShowsOnePopupAtATimeAndBeginsAnewAfterEach) {
     EXPECT_THAT(Stack(), ElementsAre(Main));
 }
 
+TEST_F(ScreenFlowTest, TheQueueLosesNoPopupBehindAScreenThatIsBeingLoaded) {
+    _scene->GetAll<MadeUpOpener>()[0]->HasNews = true;
+    PanelsManager::Show(Main);
+    Step();
+    PanelsManager::Show(QmarkPanel);
+    StepFrames(4);
+    EXPECT_THAT(Stack(), ElementsAre(Main, QmarkPanel, EventInfo));
+}
+
 TEST_F(ScreenFlowTest, AVolatilePopupGoesWithAPressOutside) {
     SceneObject& hint = Show(R"({"name": "Hint", "size": [200, 200], "Canvas": {}, "Image": {},
         "VolatilePopup": {"_graphicRaycaster": "Hint", "_serializedObjectsToIgnore": ["Body"]},
