@@ -25,6 +25,7 @@ void UserAvatar::Setup(std::int64_t userId, bool showLevel, bool showOnline, boo
 
     if (userId != _id) {  // rows are reused, and nothing of the former player may stay
         _level->SetText("");
+        _isLevelGiven = false;
         if (const auto avatars = GameServices::TryGetService<UserAvatars>()) SetImage(avatars->DefaultAvatar());
     }
     _id = userId;
@@ -42,7 +43,10 @@ void UserAvatar::SetImage(Sprite picture) {
     _avatar->SetEnabled(true);
 }
 
-void UserAvatar::UpdateLevel(int level) { _level->SetText(std::to_string(level)); }
+void UserAvatar::UpdateLevel(int level) {
+    _isLevelGiven = true;
+    _level->SetText(std::to_string(level));
+}
 
 void UserAvatar::UpdateOnlineMarker() {
     if (_showOnlineSwitch->State() != 1) return;
@@ -76,7 +80,8 @@ void UserAvatar::Refresh() {
 
 void UserAvatar::RefreshLevel() {
     const Bridge::Root& data = *GameServices::Data();
-    if (const auto level = PlayerFacts::LevelOf(data, _id)) UpdateLevel(*level);
+    if (const auto level = PlayerFacts::LevelOf(data, _id); level && !_isLevelGiven)
+        _level->SetText(std::to_string(*level));
     _divisionLevelCapReachedSwitch->SetState(_shown.DivisionLevelCap && PlayerFacts::HasReachedLevelCap(data, _id));
 }
 

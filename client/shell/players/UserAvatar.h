@@ -11,7 +11,7 @@ public:
     // Below 0 are the bots. With id 0 it keeps what it shows.
     void Setup(std::int64_t userId, bool showLevel, bool showOnline, bool showCountryFlag, bool checkDivisionLevelCap);
     void SetImage(Sprite picture);  // none is ignored
-    void UpdateLevel(int level);
+    void UpdateLevel(int level);    // from then on this player's level is the caller's to tell, and not the model's
     void UpdateOnlineMarker();
     void ShowHero();
 
@@ -42,6 +42,7 @@ private:
 
     std::int64_t _id = 0;
     Shown _shown;
+    bool _isLevelGiven = false;
     Latest _picture, _flag, _onlineRefresh;
 };
 
