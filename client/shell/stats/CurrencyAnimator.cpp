@@ -2,6 +2,7 @@
 
 #include "client/shell/stats/CurvedPath.h"
 #include "engine/content/Registered.h"
+#include "engine/content/Resources.h"
 #include "engine/motion/Tween.h"
 #include "framework/ui/templates/ResourceManager.h"
 
@@ -11,6 +12,8 @@ namespace Velmora {
 namespace {
 
 const Registered<CurrencyAnimator> registered;
+const RegisteredSettings<CurrencyAnimationSettings> energy{"FlyIns/Energy"}, xp{"FlyIns/Xp"}, gems{"FlyIns/Gems"},
+    shields{"FlyIns/Shields"};
 
 float RandomBetween(float from, float to) {
     std::random_device device;
