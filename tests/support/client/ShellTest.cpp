@@ -51,7 +51,7 @@ void ShellTest::GoHome() {
         StepSeconds(0.3);
         Tap(button);
     }
-    ASSERT_TRUE(StepUntil([this] { return Gameplay().PlayerLoggedIn; }));
+    ASSERT_TRUE(StepUntilShown("Panels/Main"));
     Settle();
     StepSeconds(0.5);
 }

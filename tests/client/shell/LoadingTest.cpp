@@ -1,0 +1,259 @@
+// From the first frame to the start of the game, in the real scene.
+#include "client/account/SocialLoginPanel.h"
+#include "framework/net/connection/ConnectionEvents.h"
+#include "game/runtime/GameSettings.h"
+#include "game/runtime/GameStates.h"
+#include "services/social/IFacebook.h"
+#include "services/social/ISocialLoginManager.h"
+#include "tests/support/client/ShellTest.h"
+
+namespace Velmora {
+namespace {
+
+using namespace testing;
+
+struct GamesService : Owner, ISocialLoginManager {
+    std::string AuthorizedUserId() const override { return UserId; }
+    void Login(Callback<bool> onFinished) override { Answer = onFinished; }
+
+    std::string UserId;
+    Callback<bool> Answer;
+};
+
+struct SocialNetwork : Owner, IFacebook {
+    std::string UserId() const override { return Id; }
+    std::string Token() const override { return "network-secret"; }
+    bool IsLoggedIn() const override { return !Id.empty(); }
+    void LoginWithFriends(Callback<bool> onFinished) override { Answer = onFinished; }
+
+    void Initialize() override {}
+    void Login(const std::vector<std::string>&, Callback<bool>) override {}
+    void LogOut() override {}
+    void GetFriends(bool, OnFriendsReceived) override {}
+    void GetQuery(const std::string&, Callback<bool>) override {}
+    void GetProfilePicture(Callback<Sprite>, ProfilePictureType) override {}
+    void ShareLink(const std::string&) override {}
+    void SetAdvertiserTrackingEnabled(bool) override {}
+
+    std::string Id;
+    Callback<bool> Answer;
+};
+
+struct LoadingTest : ShellTest {
+    using ShellTest::ShellTest;
+
+    void GoToLoginChoice() {
+        LocalData().PrivacyPolicyAccepted.Set(true);
+        ASSERT_TRUE(StepUntilShown("SocialLogin"));
+        StepSeconds(0.3);
+        TakeTasks();
+    }
+};
+
+struct FirstStartTest : LoadingTest, WithParamInterface<const char*> {
+    FirstStartTest() : LoadingTest(GetParam()) {}
+};
+
+TEST_P(FirstStartTest, AsksTwiceAndTheSecondStartNotAtAll) {
+    TakePicture(_product + "-loading");
+    ASSERT_TRUE(StepUntilShown("PrivacyPolicy"));
+    EXPECT_FALSE(LocalData().FirstGameLoadingPanel);
+    PressKey(Key::Escape);
+    TakePictures(_product + "-privacy");
+    EXPECT_THAT(TakeTasks(), IsEmpty()) << "nothing is sent before he has accepted";
+
+    Tap("Accept");
+    ASSERT_TRUE(StepUntilShown("SocialLogin"));
+    PressKey(Key::Escape);
+    TakePictures(_product + "-login");
+    EXPECT_THAT(TakeTasks(), ElementsAre("unlogged/getpreconfig"));
+
+    const Vector2 button = Find("PlayAsGuest")->WorldPosition();
+    Tap(button);
+    Tap(button);
+    ASSERT_TRUE(StepUntilShown("Panels/Main"));
+    EXPECT_FALSE(IsShown("Panels/Loading"));
+    EXPECT_THAT(TakeTasks(), Contains("unlogged/createplayer").Times(1));
+    const std::int64_t player = Data().Player.Id.Value;
+
+    StartAgain();
+    ASSERT_TRUE(StepUntilShown("Panels/Main"));
+    EXPECT_EQ(Data().Player.Id.Value, player);
+}
+
+INSTANTIATE_TEST_SUITE_P(Products, FirstStartTest, Values("velmora", "kestrow"));
+
+TEST_F(LoadingTest, ARestartAtAnyStepOfTheSequenceStartsTheGameOnce) {
+    GoHome();
+    for (const std::string step :
+         {"[PANELS] showing panel Loading", "getting startup game config", "installing assets"}) {
+        TakeLog();
+        Game().Restart();
+        ASSERT_TRUE(StepUntil([&] { return testing::Value(Log(), Contains(step)); })) << step;
+        Game().Restart();
+        ASSERT_TRUE(StepUntilShown("Panels/Main")) << step;
+        Settle();
+        EXPECT_THAT(Log(), Contains("starting the game").Times(1)) << step;
+    }
+}
+
+TEST_F(LoadingTest, ARestartThatIsSlowToConnectHoldsTheStartBack) {
+    LocalData().PrivacyPolicyAccepted.Set(true);
+    ASSERT_TRUE(StepUntil([&] { return testing::Value(Log(), Contains("installing assets")); }));
+    RiseGameState<GameStateSoftReloadStarted>();
+    StepSeconds(1);
+    EXPECT_THAT(Log(), Not(Contains("starting the game")));
+
+    Game().Restart();
+    EXPECT_TRUE(StepUntilShown("SocialLogin"));
+}
+
+TEST_F(LoadingTest, ADeveloperChoosesHisServerFirst) {
+    LocalData().ChangeServer.Set(true);
+    StartAgain();
+    TakePictures("server-chooser");
+    ASSERT_EQ(IsShown("ServerChooser"), !DeviceInfo::IsProdBuild);
+    if (DeviceInfo::IsProdBuild) return;
+    EXPECT_FALSE(IsShown("PrivacyPolicy"));
+
+    Tap("TimeShift");
+    EXPECT_TRUE(StepUntilShown("PrivacyPolicy"));
+    EXPECT_FALSE(IsShown("ServerChooser"));
+    EXPECT_EQ(LocalData().ServerType.Get(), "timeshift");
+    EXPECT_FALSE(LocalData().ChangeServer.Get());
+}
+
+TEST_F(LoadingTest, AMaintenanceThatIsKnownBeforeTheStartKeepsTheGameFromStarting) {
+    LocalData().PrivacyPolicyAccepted.Set(true);
+    Answer("unlogged/getpreconfig", R"({"maintenance_on": 600})");
+    ASSERT_TRUE(StepUntilShown("ServerMaintenance"));
+    StepSeconds(1);
+    EXPECT_FALSE(IsShown("SocialLogin"));
+}
+
+TEST_F(LoadingTest, ARefusedNewPlayerGetsTheLoginChoiceAgain) {
+    GoToLoginChoice();
+    Answer("unlogged/createplayer", R"({"error": "No room for more heroes"})");
+    Tap("PlayAsGuest");
+    ASSERT_TRUE(StepUntil([this] { return !IsShown("SocialLogin"); }));
+    ASSERT_TRUE(StepUntilShown("SocialLogin"));
+    EXPECT_THAT(Problems(), Contains(HasSubstr("No room for more heroes")));
+
+    Answer("unlogged/createplayer", "");
+    TakePictures("login-refused");
+    Tap("PlayAsGuest");
+    EXPECT_TRUE(StepUntilShown("Panels/Main"));
+}
+
+TEST_F(LoadingTest, TheServerAndTheDeviceDecideOnTheGuestButton) {
+    const struct {
+        const char* Settings;
+        bool HasNeverBeenHome, Plain, Quiet;
+    } cases[] = {
+        {R"({"show_guest_login_button": 1})", true, true, false},
+        {R"({"show_guest_login_button": 2})", true, false, true},
+        {R"({"show_guest_login_button": 0})", true, false, false},
+        {R"({"show_guest_login_button": 1})", false, false, false},
+        {"{}", true, false, false},
+    };
+    for (const auto& c : cases) {
+        StartAgain();
+        Answer("unlogged/getpreconfig", fmt::format(R"({{"static_gamesettings": {}}})", c.Settings));
+        LocalData().ShowPlayAsAGuestButton.Set(c.HasNeverBeenHome);
+        GoToLoginChoice();
+        EXPECT_EQ(IsShown("PlayAsGuest"), c.Plain) << c.Settings;
+        EXPECT_EQ(IsShown("PlayAsGuestQuiet"), c.Quiet) << c.Settings;
+        if (c.Quiet) TakePicture("login-quiet-guest");
+    }
+}
+
+TEST_F(LoadingTest, WithoutAGamesServiceTheSignInIsRefused) {
+    GoToLoginChoice();
+    std::string error;
+    Listen<ErrorEventData>([&](const ErrorEventData& event) { error = event.Message; });
+    Tap("GooglePlay");
+    Step();
+    EXPECT_EQ(error, "cannot connect");
+    EXPECT_FALSE(IsShown("SigningIn"));
+}
+
+TEST_F(LoadingTest, ASignedInPlayerLogsInByHisAccountAndMayTryAgain) {
+    GamesService games;
+    GameServices::AddService<ISocialLoginManager>(&games);
+    GoToLoginChoice();
+    Answer("unlogged/loginbyplatformid", R"({"ysmg": 1})");
+
+    Tap("GooglePlay");
+    EXPECT_TRUE(IsShown("SigningIn"));
+    games.UserId = "g-17";
+    games.Answer(true);
+    EXPECT_TRUE(IsShown("SigningIn"));
+    Settle();
+    EXPECT_THAT(TakeRequests(), ElementsAre(AllOf(HasSubstr("loginbyplatformid"), HasSubstr("g-17"))));
+    EXPECT_FALSE(IsShown("SigningIn"));
+
+    Answer("unlogged/loginbyplatformid");
+    Tap("GooglePlay");
+    Settle();
+    EXPECT_THAT(TakeTasks(), Contains("unlogged/getstaticdata"));
+}
+
+TEST_F(LoadingTest, TheSocialNetworksTokenGoesToTheServerAndNotIntoTheLog) {
+    SocialNetwork network;
+    GameServices::AddService<IFacebook>(&network);
+    GoToLoginChoice();
+    Answer("unlogged/loginbyplatformid", R"({"ysmg": 1})");
+    const auto screen = Find("SocialLogin")->Get<SocialLoginPanel>();
+
+    screen->FacebookLogin();
+    EXPECT_TRUE(IsShown("SigningIn"));
+    network.Answer(false);
+    EXPECT_FALSE(IsShown("SigningIn"));
+
+    screen->FacebookLogin();
+    network.Id = "f-4";
+    network.Answer(true);
+    Settle();
+    EXPECT_THAT(TakeRequests(), ElementsAre(AllOf(HasSubstr("f-4"), HasSubstr("network-secret"))));
+    EXPECT_THAT(Log(), Not(Contains(HasSubstr("network-secret"))));
+}
+
+TEST_F(LoadingTest, ABlockingRequestKeepsTapsFromTheScreens) {
+    GoToLoginChoice();
+    GameServices::Rise(MessageEventData{true, "first"});
+    GameServices::Rise(MessageEventData{true, "second"});
+    Step();
+    Tap("PlayAsGuest");
+    Settle();
+    EXPECT_THAT(TakeTasks(), IsEmpty());
+    EXPECT_THAT(Log(), Contains("[MESSAGE_BLOCKER] user input blocked, reason: second"));
+
+    GameServices::Rise(MessageEventData{false, "error"});
+    Step();
+    Tap("PlayAsGuest");
+    EXPECT_TRUE(StepUntilShown("Panels/Main"));
+}
+
+TEST_F(LoadingTest, TheServicesFollowTheServersClockAndAreMissingAfterTheEnd) {
+    EXPECT_TRUE(GameServices::GetService<GameSettings>());
+    EXPECT_EQ(GameServices::GetCurrentTimestamp(), _clock->GetUnixTimeSeconds());
+    Data().ServerTimestamp.Set(1000);
+    _clock->Advance(5);
+    EXPECT_EQ(GameServices::GetCurrentTimestamp(), 1005);
+
+    const auto data = GameServices::Data();
+    _application.reset();
+    EXPECT_FALSE(data);
+    EXPECT_FALSE(GameServices::Data() || GameServices::Game() || GameServices::LocalData() ||
+                 GameServices::Localization() || GameServices::CoroutineRunner());
+    EXPECT_THROW(GameServices::Game()->GameActions.Restart(), std::logic_error);
+    EXPECT_GT(GameServices::GetCurrentTimestamp(), 1005);
+}
+
+TEST(GameCodeNameTest, OnlyTheExactNamesAreKestrow) {
+    for (const char* name : {"Kestrow", "Kestrow DEV"}) EXPECT_EQ(GameCodeNameOf(name), GameCodeName::Kestrow);
+    for (const char* name : {"Velmora", "kestrow", "Kestrow "}) EXPECT_EQ(GameCodeNameOf(name), GameCodeName::Velmora);
+}
+
+}  // namespace
+}  // namespace Velmora
