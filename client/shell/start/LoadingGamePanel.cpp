@@ -9,6 +9,7 @@
 #include "framework/assets/AssetsLoader.h"
 #include "framework/ui/audio/IAudioManager.h"
 #include "game/model/Root.h"
+#include "game/runtime/GameStates.h"
 #include "game/runtime/Gameplay.h"
 #include "game/runtime/LocalDataManager.h"
 #include "game/runtime/ServerType.h"
@@ -52,6 +53,10 @@ void LoadingGamePanel::OnEnable() {
     _performanceMeasurementFinished = false;
     _question.Stop();
     _chooseServer->SetState(false);
+    _isRestarting = false;
+    Listen<GameStateEventData>([this](const GameStateEventData& event) {
+        if (event.Is<GameStateSoftReloadStarted>()) _isRestarting = true;
+    });
     Run(Start());
     PlayLoadingSound();
 }
@@ -78,7 +83,8 @@ Routine LoadingGamePanel::Start() {
     log.Info("installing assets");
     co_await Frames(2);
     co_await AssetsInstalled();
-    StartGame();
+    // A restart that is still connecting would carry this start along, and then show the screen for another one.
+    if (!_isRestarting) StartGame();
 }
 
 Routine LoadingGamePanel::ServerChosenByPlayer() {

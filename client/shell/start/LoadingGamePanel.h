@@ -29,6 +29,7 @@ private:
 
     Latest _question;
     bool _isAnswered = false;
+    bool _isRestarting = false;
     bool _performanceMeasurementFinished = true;
 };
 
