@@ -16,6 +16,7 @@ namespace {
 
 constexpr std::size_t RequestsKept = 10'000;
 constexpr std::string_view AssetsPath = "/assets/";
+constexpr std::string_view CheckPath = "/check?";
 constexpr std::string_view DocumentSeparator("\0\n", 2);
 constexpr std::string_view ControlUsage =
     "The controls: silence on|off, drop, refuse <400 to 599>|0, maintenance <seconds>, version <text>,\n"
@@ -42,6 +43,13 @@ void Remember(std::deque<T>& latest, T request) {
 std::optional<std::string> AssetAskedBy(const HttpRequest& request) {
     if (request.Method != "GET" || !request.Target.starts_with(AssetsPath)) return std::nullopt;
     return request.Target.substr(0, request.Target.find('?')).substr(AssetsPath.size());
+}
+
+// Plays the geolocation service, which also refuses with status 200.
+HttpResponse Locate(const HttpRequest& request, std::string_view accessKey) {
+    const std::string query = fmt::format("&{}&", request.Target.substr(CheckPath.size()));
+    const bool isKnown = query.find(fmt::format("&access_key={}&", accessKey)) != query.npos;
+    return {200, isKnown ? R"({"country_code":"DE"})" : R"({"error":"invalid access key"})", "application/json"};
 }
 
 HttpResponse NotFound() { return {404, "not found\n"}; }
@@ -142,6 +150,8 @@ private:
         if (asset) Remember(AssetRequests, *asset);
         if (_options.Http)
             if (auto response = _options.Http(request)) return std::move(*response);
+        if (request.Method == "POST" && request.Target.starts_with(CheckPath))
+            return Locate(request, _options.World.GeoAccessKey);
         if (asset) return ServeAsset(*asset);
         if (auto response = _avatars.Answer(_world, request, Now())) return std::move(*response);
         if (request.Target != "/control") return NotFound();

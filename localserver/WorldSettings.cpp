@@ -14,7 +14,8 @@ WorldSettings LoadWorldSettings() {
         if (value <= 0) throw std::runtime_error(fmt::format("World.json: {} must be above 0", key));
         return value;
     };
-    return {.LineSeconds = seconds("LineSeconds"),
+    return {.GeoAccessKey = std::string(TextIn(settings, "GeoAccessKey")),
+            .LineSeconds = seconds("LineSeconds"),
             .EnergySeconds = seconds("EnergySeconds"),
             .EnergyPassSeconds = seconds("EnergyPassSeconds"),
             .ScoreSeconds = seconds("ScoreSeconds"),

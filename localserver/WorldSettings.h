@@ -6,6 +6,7 @@
 namespace Server {
 
 struct WorldSettings {
+    std::string GeoAccessKey;        // what "/check" asks for
     std::int64_t LineSeconds;        // of one line of a battle
     std::int64_t EnergySeconds;      // for one point
     std::int64_t EnergyPassSeconds;  // the same with the season pass
