@@ -18,7 +18,8 @@ void ErrorNotifier::ShowAlertTranslated(std::string_view text) {
 }
 
 void ErrorNotifier::OnWake() {
-    Services::Core()->RemoveService(this);  // the banner that woke last is the one
+    // The banner that woke last is the one.
+    if (Services::Core()->HasService<ErrorNotifier>()) Services::Core()->RemoveService(this);
     Services::Core()->AddService(this);
     Listen<ErrorEventData>([this](const ErrorEventData& event) { Show(event.Message); });
     Listen<GameStateEventData>([this](const GameStateEventData& event) {

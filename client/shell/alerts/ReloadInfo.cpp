@@ -31,21 +31,15 @@ void ReloadInfo::OnWake() {
 }
 
 void ReloadInfo::OnPause(bool isPaused) {
-    _lastTimeInBackground = SecondsInBackground();
+    if (!isPaused) _lastTimeInBackground = _inBackgroundSince ? Now() - *_inBackgroundSince : 0;
     _inBackgroundSince = isPaused ? std::optional(Now()) : std::nullopt;
     Log(isPaused ? "stopwatch restart" : "stopwatch stop");
 }
 
-// The game hears of the return before we do, so its restore may begin while the stay still seems to last.
-double ReloadInfo::SecondsInBackground() const {
-    return _inBackgroundSince ? Now() - *_inBackgroundSince : _lastTimeInBackground;
-}
-
 void ReloadInfo::OnGameState(const GameStateEventData& event) {
     if (event.Is<GameStateBackgroundRestoreStarted>()) {
-        const double seconds = SecondsInBackground();
-        Log(fmt::format("last time in background: {}, min: {}", seconds, _blockerMinSeconds));
-        if (seconds > _blockerMinSeconds) SetBlocking(true, "enable");
+        Log(fmt::format("last time in background: {}, min: {}", _lastTimeInBackground, _blockerMinSeconds));
+        if (_lastTimeInBackground > _blockerMinSeconds) SetBlocking(true, "enable");
     } else if (event.Is<GameStateSoftReloadStarted>()) {
         SetBlocking(true, "enable");
     } else if (event.Is<GameStateBackgroundRestoreFinished>() || event.Is<GameStateSoftReloadFinished>()) {

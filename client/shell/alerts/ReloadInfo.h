@@ -16,7 +16,6 @@ private:
     void OnPause(bool isPaused);
     void OnGameState(const GameStateEventData& event);
     void OnPlayerLoggedIn();
-    double SecondsInBackground() const;  // of the present stay, or else of the last one
     bool IsBlocking() const { return _blocker->State() == 1; }
     void SetBlocking(bool isOn, std::string_view logText);
     Routine UnblockWhenIdle(int firstDelayFrames);

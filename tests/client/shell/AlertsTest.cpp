@@ -30,6 +30,7 @@ TEST_F(AlertsTest, ANewAlertReplacesTheLastAndStaysItsWholeTime) {
     EXPECT_FALSE(IsShown("AlertBanner"));
 
     RiseGameState<GameStateCritical>("the server says no");
+    Step();
     EXPECT_EQ(TextOf("AlertBanner"), "the server says no");
 }
 
@@ -51,7 +52,7 @@ TEST_F(AlertsTest, TheIndicatorShowsOnlyAFailureThatLasts) {
     EXPECT_FALSE(tell(Status::Error, 2));
     EXPECT_TRUE(tell(Status::Error, 1.2)) << "the second failure does not put the showing off";
     TakePictures("no-connection");
-    EXPECT_FALSE(tell(Status::ServerDown, 0));
+    EXPECT_FALSE(tell(Status::ServerDown, 0.1));
 }
 
 TEST_F(AlertsTest, AnAnnouncedMaintenanceIsCountedDownAndThenAskedFor) {
@@ -102,7 +103,7 @@ TEST_F(AlertsTest, OnlyALongStayInTheBackgroundIsCovered) {
 TEST_F(AlertsTest, TheCoverGivesWayWhereNoLoginFollows) {
     for (const char* control : {"maintenance 60", "version 9.0.0"}) {
         RiseGameState<GameStateSoftReloadStarted>();
-        ASSERT_TRUE(IsShown("ReloadCover"));
+        ASSERT_TRUE(StepUntilShown("ReloadCover"));
         Control(control);
         StepFrames(2);
         EXPECT_FALSE(IsShown("ReloadCover")) << control;

@@ -91,6 +91,7 @@ protected:
             "Tessane/IpStackSettings.json",
             fmt::format(R"({{"IsEnabled": true, "AccessKey": "{}", "ExpirationDays": {}, "Endpoint": "{}check"}})", key,
                         expirationDays, _server.HttpUrl()));
+        TakeLog();
         const IpStackLocale locale;
         std::string countries = locale.CountryCode().value_or("");
         if (WasLogged("sending geo loc request")) {
