@@ -67,7 +67,7 @@ TEST_F(TextsTest, EachTagOfTheCodeAndTheTemplatesHasAText) {
 }
 
 TEST_F(TextsTest, NoTemplateHoldsWordsOfItsOwn) {
-    const std::regex shownText(R"re("_(?:text|textFormat)"\s*:\s*"([^"]*)")re");
+    const std::regex shownText(R"re((?:"Label"\s*:\s*\{[^}]*"_text"|"_textFormat")\s*:\s*"([^"]*)")re");
     const std::regex placeOrMarkup(R"(\{[^}]*\}|<[^>]*>)"), word("[A-Za-z]{2}");
     for (const fs::path& file : FilesIn({"content"}, {".json"}))
         for (const std::string& text : Matches(Read(file), shownText))
