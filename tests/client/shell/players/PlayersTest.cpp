@@ -68,6 +68,7 @@ TEST_F(PlayersTest, APictureIsDownloadedOnceForAllWidgetsAndRunsUnlessItsFileBre
     EXPECT_EQ(Downloads(), 1);
 
     Core().FileStorage.SaveFile(FileOf(Marisol), "no picture");
+    TakeLog();
     StartAgain();
     GoHome();
     EXPECT_TRUE(ComesToShow(ShowAvatar(Rowan), PortraitOf(Rowan)));
