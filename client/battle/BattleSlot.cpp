@@ -3,6 +3,7 @@
 #include "client/battle/BattlePreviewPanel.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
+#include "client/shell/players/CountryFlags.h"
 #include "engine/canvas/Image.h"
 #include "engine/content/Registered.h"
 #include "framework/core/time/TimeUtils.h"
@@ -64,6 +65,12 @@ void BattleSlot::ShowGuild(std::int64_t guildId, const Ref<TextSetter>& name, co
 
     flagRequest.Stop();
     flag->SetEnabled(false);  // it may be the flag of the guild that the slot showed before
+    const auto flags = GameServices::TryGetService<CountryFlags>();
+    if (!guild || !flags) return;
+    flags->GetFlag(guild->Country.Value, Late(flagRequest, [flag](Sprite sprite) {
+                       flag->SetEnabled(static_cast<bool>(sprite));
+                       flag->SetSprite(std::move(sprite));
+                   }));
 }
 
 void BattleSlot::UpdateBattleState() {

@@ -33,7 +33,7 @@ HomeBattles GetBattles(const Bridge::Root& data, std::int64_t now) {
 }  // namespace
 
 void MainPanel::OnEnable() {
-    Listen<Bridge::BattleLog>(&MainPanel::Refresh);
+    Listen<Bridge::BattleLog>([this] { _throttler.OncePerFrame<Bridge::BattleLog>(Late(&MainPanel::Refresh)); });
     Listen<TutorialStoppedEventData>(&MainPanel::Refresh);
     Refresh();
 
@@ -45,6 +45,8 @@ void MainPanel::OnEnable() {
 void MainPanel::OnDisable() { _listRefresh.Stop(); }
 
 void MainPanel::Refresh() {
+    if (!Object().IsActiveInHierarchy()) return;  // switched off since the throttler was asked
+
     const std::int64_t now = GameServices::GetCurrentTimestamp();
     const HomeBattles battles = GetBattles(*GameServices::Data(), now);
     _slots->Setup(battles.Active);

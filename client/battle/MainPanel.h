@@ -1,6 +1,7 @@
 #pragma once
 #include "client/battle/BattleSlots.h"
 #include "client/shell/panels/GamePanel.h"
+#include "client/shell/widgets/EventThrottler.h"
 
 namespace Tessane {
 class MultiSwitch;
@@ -26,6 +27,7 @@ private:
     Ref<MultiSwitch> _hasBattlesSwitch = Field("_hasBattlesSwitch");
     Ref<MultiSwitch> _hasFinishedBattlesSwitch = Field("_hasFinishedBattlesSwitch", Optional);
 
+    EventThrottler _throttler;
     Latest _listRefresh;
 };
 

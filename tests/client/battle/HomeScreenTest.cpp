@@ -1,3 +1,4 @@
+#include "engine/canvas/Image.h"
 #include "engine/text/Label.h"
 #include "tests/support/client/ShellTest.h"
 
@@ -53,7 +54,9 @@ TEST_F(HomeScreenTest, ListsTheOwnGuildsBattlesWithItOnTheLeft) {
     EXPECT_EQ(TextOf("Battles/Score1"), "7");
     EXPECT_EQ(TextOf("Battles/Guild2/Name"), "<b>Rivals");
     EXPECT_TRUE(IsShown("FinishedBattles/Ended"));
+    Drag({0, -200}, {0, 200});
     TakePictures("home-three-states");
+    EXPECT_GT(Find("Main/Clouds")->Placement.Position.Y, 0);
 
     Fill(R"({"static_gamesettings": {"battles_sorting_enabled": true}})");
     GameServices::Rise(TutorialStoppedEventData());
@@ -74,6 +77,16 @@ TEST_F(HomeScreenTest, ABattleBeginsByItselfAndItsEndAsksForTheListOnce) {
     StepSeconds(6);
     Settle();
     EXPECT_THAT(TakeTasks(), Contains("logged/battle/getbattlesinfo").Times(1));
+}
+
+TEST_F(HomeScreenTest, AReusedSlotDropsTheFormerGuildsFlag) {
+    GoHome();
+    const Ref<Image> flag = Find("Battles/Guild2/Flag")->Get<Image>();
+    ASSERT_TRUE(StepUntil([&] { return flag->IsEnabled(); }));
+
+    AddBattle(11, -9000, 900);  // began first, against a guild of no country
+    EXPECT_EQ(IdsIn("Main/Battles").front(), "11");
+    EXPECT_FALSE(flag->IsEnabled());
 }
 
 TEST_F(HomeScreenTest, ShowsTheWorldsBattlesAndATapAsksForThePreview) {
