@@ -1,0 +1,230 @@
+#include "client/shell/panels/PanelsManager.h"
+#include "client/shell/rewards/ItemAnimator.h"
+#include "client/shell/rewards/ItemSlot.h"
+#include "client/shell/rewards/RateUsPopup.h"
+#include "client/shell/rewards/RewardsPopup.h"
+#include "engine/input/Button.h"
+#include "engine/input/InputField.h"
+#include "engine/platform/Application.h"
+#include "engine/text/Label.h"
+#include "game/runtime/GameSettings.h"
+#include "tests/support/client/ShellTest.h"
+
+#include <fmt/format.h>
+
+namespace Velmora {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+template <class Kind, class... Values>
+std::shared_ptr<ItemConfig> Item(Values... values) {
+    return std::make_shared<Kind>(values...);
+}
+
+std::shared_ptr<ItemConfig> Marked(std::shared_ptr<ItemConfig> item, bool ItemConfig::*flag) {
+    (*item).*flag = true;
+    return item;
+}
+
+// The pictures by their objects' names (a mark by its add-on's), and the texts.
+std::string Seen(const SceneObject& object) {
+    std::string seen;
+    for (const auto& child : object.Children()) {
+        if (!child->IsActive()) continue;
+        if (child->Get<ItemBase>() || child->Name == "Unknown" || object.Name == "Gender") seen += child->Name + " ";
+        if (object.Name == "Legendary" || object.Name == "Taken") seen += object.Name + " ";
+        if (const auto label = child->Get<Label>(); label && !label->Text().empty()) seen += label->Text() + " ";
+        seen += Seen(*child);
+    }
+    return seen;
+}
+
+class RewardsTest : public ShellTest {
+protected:
+    RewardsTest() {
+        GoHome();
+        Fill(R"({"player": {"en": 100, "gems": 10, "lvl": 4, "xp": 900, "xp0": 600, "xp1": 1000},
+                 "setup": {"ratepopup_en": 30},
+                 "static_skins": [{"id": 901, "t": 5, "q": 4, "fm": 1, "fi": 1101}, {"id": 902, "t": 6, "q": 3, "ff": 1},
+                                  {"id": 903, "t": 7, "q": 1, "fm": 1, "ff": 1}],
+                 "player_skins": {"903": {}}})");
+        StepSeconds(2);
+    }
+
+    std::string BarShows() {
+        return fmt::format("{} {}", TextOf("TopMenu/Energy/Amount"), TextOf("TopMenu/Gems/Amount"));
+    }
+    void LetIconsFly() { StepSeconds(4); }
+    void OpenRating() {
+        PanelsManager::Show(PanelType::RateUsPopup);
+        ASSERT_TRUE(StepUntilShown("RateUsPopup/Question"));
+        StepSeconds(0.5);
+        TakeRequests();
+    }
+    std::vector<std::string> Ratings() {
+        Settle();
+        auto requests = TakeRequests();
+        std::erase_if(requests, [](const std::string& request) { return !request.starts_with(RateTask); });
+        return requests;
+    }
+
+    static constexpr std::string_view RateTask = "logged/player/addrate";
+};
+
+TEST_F(RewardsTest, ASlotShowsEachKindOfRewardAndNothingOfTheOneBefore) {
+    const std::pair<std::shared_ptr<ItemConfig>, std::string> cases[] = {
+        {Item<EnergyItemConfig>(25), "Energy +25 "},
+        {Marked(Item<GemItemConfig>(40), &ItemConfig::Duplicate), "Gem +40 Duplicate "},
+        {Item<XpItemConfig>(12500), "Xp +12.5k "},
+        {Item<XpPercentItemConfig>(12.5f), "Xp +50 "},
+        {Item<AttackPointsItemConfig>(300), "AttackPoints +300 "},
+        {Item<SeasonPointsItemConfig>(8), "SeasonPoints +8 "},
+        {Item<SkinItemConfig>(901, 1), "Legendary Skin Male Armor "},
+        {Item<SkinItemConfig>(902, 2), "Skin Unknown Female x2 Weapon "},
+        {Item<SkinItemConfig>(903, 1), "Skin Unknown Mount Owned "},
+        {Item<SkinItemConfig>(999, 1), "Skin Unknown Item "},
+        {Marked(Item<EnergyItemConfig>(5), &ItemConfig::IsTaken), "Energy +5 Taken "}};
+
+    RewardsPopup::Config all{.Label = "Every kind"};
+    for (const auto& [item, seen] : cases) all.Rewards.push_back(item);
+    PanelsManager::Show(PanelType::RewardsPopup, all);
+    ASSERT_TRUE(StepUntilShown("RewardsPopup"));
+    TakePictures("item-slots");
+
+    const Ref<ItemSlot> slot = Find("RewardsPopup")->GetBelow<ItemSlot>();
+    for (const auto& [item, seen] : cases) {
+        slot->Setup(item.get());
+        Settle();
+        EXPECT_EQ(Seen(slot->Object()), seen);
+    }
+    slot->Setup(nullptr);
+    EXPECT_EQ(Seen(slot->Object()), "");
+    EXPECT_TRUE(slot->GetExtension<ItemAnimatorExtension>()->Animator);
+}
+
+TEST_F(RewardsTest, AnItemFliesByTheMiddleToItsPlaceAndEachFlightTellsItsCaller) {
+    int first = 0, second = 0;
+    GameServices::GetService<ShopItemAnimator>()->Animate({200, 300}, 901, Late([&] { ++first; }));
+    const Ref<SceneObject> item = Find("ToShop/Item");
+    EXPECT_NEAR(item->WorldPosition().X, 200, 0.01);
+    EXPECT_NEAR(item->WorldPosition().Y, 300, 0.01);
+    StepSeconds(1.5);
+    EXPECT_NEAR(item->WorldPosition().X, 0, 0.01);
+    EXPECT_NEAR(item->WorldPosition().Y, 0, 0.01);
+    TakePicture("item-flight");
+    StepSeconds(1.3);
+    EXPECT_EQ(first, 0);
+    StepSeconds(0.4);
+    EXPECT_EQ(first, 1);
+    EXPECT_FALSE(item->IsActive());
+    EXPECT_NEAR(item->WorldPosition().Y, Find("ToShop")->WorldPosition().Y, 0.01);
+
+    const auto toHero = GameServices::GetService<HeroItemAnimator>();
+    toHero->Animate({}, 901, Late([&] { ++first; }));
+    toHero->Animate({}, 999, Late([&] { ++second; }));
+    EXPECT_TRUE(IsShown("ToHero/Item"));
+    StepSeconds(3.2);
+    EXPECT_EQ(first, 2);
+    EXPECT_EQ(second, 1);
+}
+
+TEST_F(RewardsTest, TheRewardsOfALevelUpMoveOnlyOnCollect) {
+    Fill(R"({"player": {"en": 150, "gems": 15, "lvl": 5, "xp": 1200, "xp0": 1000, "xp1": 1500},
+             "levelup_rewards": {"en": 50, "gems": 5, "attack": [120, 135], "crit": [360, 405]}})");
+    ASSERT_TRUE(StepUntilShown("LevelUp"));
+    EXPECT_EQ(TextOf("LevelUp/Experience"), "600/600");
+    LetIconsFly();
+    TakePictures("level-up");
+    EXPECT_EQ(TextOf("LevelUp/Level"), "5");
+    EXPECT_EQ(TextOf("LevelUp/Experience"), "200/500");
+    EXPECT_EQ(Seen(*Find("LevelUp/Attack")), "Attack 120 +15 ");
+    EXPECT_EQ(Seen(*Find("LevelUp/Crit")), "Critical attack 360 +45 ");
+    EXPECT_EQ(TextOf("LevelUp/Energy") + TextOf("LevelUp/Gem"), "+50+5");
+    EXPECT_EQ(BarShows(), "100/100 10");
+
+    Data().BattleMove.WasLevelUp = true;
+    Tap("LevelUp/Collect");
+    LetIconsFly();
+    EXPECT_EQ(BarShows(), "150/100 15");
+    EXPECT_FALSE(IsShown("LevelUp"));
+    EXPECT_FALSE(Data().BattleMove.WasLevelUp);
+}
+
+TEST_F(RewardsTest, AGiftReachesTheBarWhenItsPopupCloses) {
+    Fill(R"({"deep_energy": 25, "player": {"en": 125}})");
+    ASSERT_TRUE(StepUntilShown("RewardsPopup"));
+    LetIconsFly();
+    TakePictures("gift");
+    EXPECT_EQ(Seen(*Find("RewardsPopup/Rewards")), "Energy +25 ");
+    EXPECT_EQ(BarShows(), "100/100 10");
+    Tap("RewardsPopup/Collect");
+    LetIconsFly();
+    EXPECT_EQ(BarShows(), "125/100 10");
+    EXPECT_FALSE(IsShown("RewardsPopup"));
+}
+
+TEST_F(RewardsTest, FiveStarsLeadToTheStoreAndGiveTheEnergy) {
+    std::vector<std::string> opened;
+    Application::Current().OpenUrl = [&](const std::string& address) { return opened.push_back(address), true; };
+    Answer(RateTask, R"({"player": {"en": 130}})");
+    OpenRating();
+    TakePictures("rate-us");
+    EXPECT_EQ(Seen(*Find("RateUsPopup/Reward")), "Energy +30 ");
+    Tap("RateUsPopup/Great");
+    EXPECT_THAT(Ratings(), ElementsAre(R"(logged/player/addrate {"email":"","message":"Great!","stars":5})"));
+    LetIconsFly();
+    EXPECT_THAT(opened, ElementsAre(GameServices::GetService<GameSettings>()->AndroidStoreURL));
+    EXPECT_EQ(BarShows(), "130/100 10");
+    EXPECT_FALSE(IsShown("RateUsPopup"));
+    EXPECT_EQ(LocalData().RateUsPopupShownCount.Get(), 1);
+}
+
+TEST_F(RewardsTest, FeedbackNeedsAnAddressAndATextAndEndsEvenWhenRefused) {
+    Answer(RateTask, R"({"ysmg": "Not now."})");
+    OpenRating();
+    Tap("RateUsPopup/FourOrLess");
+    StepFrames(1);
+    const auto send = [this](const std::string& email, const std::string& text) {
+        Find("RateUsPopup/Email")->Get<InputField>()->SetText(email);
+        Find("RateUsPopup/Suggestions")->Get<InputField>()->SetText(text);
+        Tap("RateUsPopup/Send");
+    };
+    send("Me <a@b.example>", "More dragons");
+    TakePictures("rate-us-form");
+    EXPECT_EQ(TextOf("Alert"), GameServices::Localization()->Translate("T_RATE_US_INVALID_EMAIL"));
+    send("a@b.example", "");
+    EXPECT_EQ(TextOf("Alert"), GameServices::Localization()->Translate("T_RATE_US_NO_FEEDBACK"));
+    EXPECT_THAT(Ratings(), IsEmpty());
+
+    const Ref<Button> button = Find("RateUsPopup/Send")->Get<Button>();
+    send("a@b.example", "More dragons");
+    EXPECT_FALSE(button->IsInteractable());
+    EXPECT_THAT(Ratings(),
+                ElementsAre(R"(logged/player/addrate {"email":"a@b.example","message":"More dragons","stars":4})"));
+    StepSeconds(0.5);
+    EXPECT_FALSE(IsShown("RateUsPopup"));
+}
+
+TEST_F(RewardsTest, NoThanksPutsTheRatingOff) {
+    Fill(R"({"static_gamesettings": {"rate_us_cancel_minutes": 1440}})");
+    Answer(RateTask);
+    OpenRating();
+    Tap("RateUsPopup/Close");
+    EXPECT_THAT(Ratings(), ElementsAre(R"(logged/player/addrate {"email":"","message":"No thanks","stars":-1})"));
+    EXPECT_NEAR(LocalData().NextRateUsPopupTs.Get() - GameServices::GetCurrentTimestamp(), 24 * 3600, 5);
+    StepSeconds(0.5);
+    EXPECT_FALSE(IsShown("RateUsPopup"));
+}
+
+TEST(MailAddressTest, OnlyABareAddressCounts) {
+    for (const char* good : {"a@b.example", "first.last+game@mail.b.example", "jörg@müller.example", "a@localhost"})
+        EXPECT_TRUE(IsBareMailAddress(good)) << good;
+    for (const char* bad : {"", "a", "@b.example", "a@", "Me <a@b.example>", "<a@b.example>", " a@b.example",
+                            "a@b.example\n", "a@b@c.example", "a@b.example,c", ".a@b.example", "a@b..example", "a@b."})
+        EXPECT_FALSE(IsBareMailAddress(bad)) << bad;
+}
+
+}  // namespace
+}  // namespace Velmora
