@@ -106,7 +106,16 @@ struct WorldTest : Test {
     }
 
     std::int64_t Now = Start;
-    World Game{{120, 20, 10, 3, 180, true, 1}, {}, Now};
+    World Game{{.GeoAccessKey = "",
+                .LineSeconds = 120,
+                .EnergySeconds = 20,
+                .EnergyPassSeconds = 10,
+                .ScoreSeconds = 3,
+                .GiftSeconds = 180,
+                .NewPlayersHaveGuild = true,
+                .Seed = 1},
+               {},
+               Now};
     Player& Me = Game.AddPlayer(Now);
 };
 
