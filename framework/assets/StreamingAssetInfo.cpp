@@ -5,11 +5,12 @@
 #include "framework/core/utils/JsonText.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 
 namespace Tessane {
 
 std::optional<std::vector<StreamingAssetInfo>> GetAssetsPaths(const ILogger& logger) {
-    const std::string name = std::string(AssetsConfig::INCLUDED_BUNDLES_TEXT_ASSET) + ".json";
+    const std::string name = fmt::format("{}.json", AssetsConfig::INCLUDED_BUNDLES_TEXT_ASSET);
     const auto text = Package::Current().Read(name);
     if (!text) return std::nullopt;
     try {
