@@ -166,7 +166,7 @@ void PlayerStatsBehaviour::Write(Stat stat, std::int64_t value) {
     const std::int64_t number = std::max<std::int64_t>(value, 0);  // the first count starts from "nothing shown"
     if (stat == Stat::Energy && _energy) _energy->SetText(number, GameServices::Data()->Setup.EnergyLimit.Value);
     if (stat == Stat::Gems && _gems) _gems->SetText(number);
-    if (stat == Stat::Shields) _shields->SetState(number);
+    if (stat == Stat::Shields) _shields->SetState(std::min(number, _mostShields));
     if (stat == Stat::Level) _avatar->UpdateLevel(static_cast<int>(number));
 }
 

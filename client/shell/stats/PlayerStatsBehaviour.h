@@ -61,6 +61,7 @@ private:
     Ref<TextSetter> _energy = Field("_energy", Optional);
     Ref<TextSetter> _xp = Field("_xp", Optional);
     Ref<MultiSwitch> _shields = Field("_shields");
+    std::int64_t _mostShields = Field("_mostShields", 3);  // the last state of that switch
     Ref<ProgressBar> _xpProgressBar = Field("_xpProgressBar", Optional);
     Ref<GenericTimerBehaviour> _xpSafeTimer = Field("_xpSafeTimer", Optional);
     Ref<TextSetter> _gems = Field("_gems", Optional);

@@ -157,6 +157,11 @@ TEST_F(TopMenuTest, AChangeThatIsTakenBackBeforeItShowsDoesNotStay) {
     EXPECT_EQ(Gems(), 100);
 }
 
+TEST_F(TopMenuTest, MoreShieldsThanThereIsRoomForFillAllPlaces) {
+    Change(R"("sh": 5)");
+    EXPECT_TRUE(StepUntilShown("Shields/Three", 1));
+}
+
 TEST_F(TopMenuTest, TimersRunWhileEnergyRenewsAndExperienceIsProtected) {
     SceneObject& all =
         Show(R"({ "EnergyTimer": { "_timerToMax": "ToMax", "_timerToNext": "ToNext", "_lastRenew": "Last" },
