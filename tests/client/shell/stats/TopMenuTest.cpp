@@ -1,4 +1,5 @@
 #include "client/shell/stats/StatEvents.h"
+#include "engine/text/Label.h"
 #include "framework/ui/bars/ProgressBar.h"
 #include "tests/support/client/ShellTest.h"
 
@@ -162,6 +163,15 @@ TEST_F(TopMenuTest, MoreShieldsThanThereIsRoomForFillAllPlaces) {
     EXPECT_TRUE(StepUntilShown("Shields/Three", 1));
 }
 
+TEST_F(TopMenuTest, ANameThatIsTooLongEndsInDots) {
+    Change(R"("name": "Wölfin Wilhelmine von Wümmewiesen")");
+    const auto name = Find("TopMenu/Name");
+    EXPECT_THAT(TextOf("TopMenu/Name"), AllOf(StartsWith("Wölfin Wil"), EndsWith("…")));
+    EXPECT_LE(name->Get<Label>()->Layout().Size().X, name->LocalRect().Size().X);
+    Change(R"("name": "Wölfin")");
+    EXPECT_EQ(TextOf("TopMenu/Name"), "Wölfin");
+}
+
 TEST_F(TopMenuTest, TimersRunWhileEnergyRenewsAndExperienceIsProtected) {
     SceneObject& all =
         Show(R"({ "EnergyTimer": { "_timerToMax": "ToMax", "_timerToNext": "ToNext", "_lastRenew": "Last" },
@@ -198,8 +208,8 @@ TEST_P(TopMenuLookTest, ShowsPromotionsLargeNumbersAndFlyIns) {
     EXPECT_TRUE(StepUntilShown("Gems/Sale", 1));
 
     Fill(R"({"setup": {"max_en": 150}})");
-    const int update = Change(fmt::format(R"("name": "Maximiliane <b>Wolf", "en": 125, "gems": 128450, "sh": 2,
-        "lvl": 120, "xp": 1186000, "xp0": 1000000, "xp1": 1250000, "xpsafe": {})",
+    const int update = Change(fmt::format(R"("name": "Maximiliane <b>Wolfsberger", "en": 125, "gems": 128450,
+        "sh": 2, "lvl": 120, "xp": 1186000, "xp0": 1000000, "xp1": 1250000, "xpsafe": {})",
                                           later));
     StepSeconds(1);
     TakePictures(_product + "-top-menu-full");
