@@ -14,6 +14,7 @@
 #include "framework/ui/texts/TextSetter.h"
 #include "game/model/Root.h"
 #include "game/runtime/GameEvents.h"
+#include "game/runtime/GameStates.h"
 #include "game/runtime/Gameplay.h"
 #include "game/runtime/rules/PlayerOffers.h"
 
@@ -72,6 +73,9 @@ void PlayerStatsBehaviour::OnWake() {
     ListenToScreens<Stat::Energy, Stat::Xp, Stat::Gems, Stat::Shields, Stat::Level>();
     Listen<UpdateOffersEventData>(&PlayerStatsBehaviour::ShowPromotions);
     Listen<Bridge::Setup>([this] { Write(Stat::Energy, _counters[Stat::Energy].Shown); });
+    Listen<GameStateEventData>([this](const GameStateEventData& event) {
+        if (event.Is<GameStateStartup>()) ForgetChanges();
+    });
 }
 
 void PlayerStatsBehaviour::OnEnable() { ShowPromotions(); }
@@ -124,6 +128,13 @@ void PlayerStatsBehaviour::Record(Stat stat, const PlayerDataDiff& diff) {
             Log(fmt::format("updating player data after delay, type: {}", NameOf(stat)));
             if (LetThrough(stat, change)) ShowDue(stat, CountSeconds);
         }));
+}
+
+// A restart closes the screens that would have released them. The next login then counts as a change of every stat.
+void PlayerStatsBehaviour::ForgetChanges() {
+    _statsChanges.clear();
+    _waitForUpdates.clear();
+    for (auto& [stat, counter] : _counters) counter.Recorded = -1;
 }
 
 void PlayerStatsBehaviour::Hold(Stat stat, int updateNumber) {

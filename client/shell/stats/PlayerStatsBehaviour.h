@@ -50,6 +50,7 @@ private:
     void ShowPromotions();
 
     void Record(Stat stat, const PlayerDataDiff& diff);
+    void ForgetChanges();
     void Hold(Stat stat, int updateNumber);
     void Release(Stat stat, const DataUpdateExecute& release, bool flies);
     bool LetThrough(Stat stat, const Change& change);  // false when a newer one has been

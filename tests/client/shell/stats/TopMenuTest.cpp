@@ -172,6 +172,26 @@ TEST_F(TopMenuTest, ANameThatIsTooLongEndsInDots) {
     EXPECT_EQ(TextOf("TopMenu/Name"), "Wölfin");
 }
 
+TEST_F(TopMenuTest, WhatAScreenHeldBackShowsAfterARestart) {
+    const auto restart = [this] {
+        Game().Restart();
+        ASSERT_TRUE(StepUntilShown("Panels/Loading"));
+        ASSERT_TRUE(StepUntilShown("Panels/Main"));
+        StepSeconds(1.5);
+    };
+    restart();
+    const std::string onTheServer = Energy();
+    const std::int64_t energy = Data().Player.Energy.Value;
+    Change(R"("en": 1)");
+    StepSeconds(1.5);
+    Rise(EnergyUpdateDelay(Change(fmt::format(R"("en": {})", energy))));
+    StepSeconds(1.5);
+    ASSERT_NE(Energy(), onTheServer);
+
+    restart();
+    EXPECT_EQ(Energy(), onTheServer);
+}
+
 TEST_F(TopMenuTest, TimersRunWhileEnergyRenewsAndExperienceIsProtected) {
     SceneObject& all =
         Show(R"({ "EnergyTimer": { "_timerToMax": "ToMax", "_timerToNext": "ToNext", "_lastRenew": "Last" },
