@@ -1,7 +1,7 @@
 #include "client/shell/start/Localization.h"
 
+#include "client/shell/GameServices.h"
 #include "engine/content/Resources.h"
-#include "framework/core/ServiceLocator.h"
 #include "framework/core/utils/Json.h"
 #include "game/model/DataProvider.h"
 #include "game/model/Root.h"
@@ -17,13 +17,8 @@ namespace {
 constexpr std::string_view TagOpening = "{{", TagClosing = "}}";
 constexpr std::string_view TagCharacters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
 
-template <class Service>
-const Service* FindService() {
-    return Services::Initialized() ? Services::Core()->TryGetService<Service>().Get() : nullptr;
-}
-
 std::string PreferredLanguage() {
-    const auto* localData = FindService<LocalDataManager>();
+    const auto localData = GameServices::TryGetService<LocalDataManager>();
     return localData ? boost::to_lower_copy(localData->PreferredLanguage.Get(), std::locale::classic()) : "";
 }
 
@@ -86,7 +81,7 @@ std::optional<std::string> Localization::FindText(std::string_view tag) const {
 }
 
 std::optional<std::string> Localization::FindTextIn(const std::string& language, const std::string& tag) const {
-    if (const auto* provider = FindService<DataProvider>())
+    if (const auto provider = GameServices::TryGetService<DataProvider>())
         if (auto text = provider->Data->StaticClientStrings.Get(language, tag); text && !text->empty()) return text;
 
     const auto texts = _local.find(tag);

@@ -1,7 +1,7 @@
 #include "client/shell/start/VelmoraAssetsLoaderGenerator.h"
 
+#include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
-#include "framework/core/ServiceLocator.h"
 #include "framework/net/connection/ConnectionEvents.h"
 #include "framework/net/connection/GameState.h"
 #include "game/model/DataProvider.h"
@@ -22,15 +22,12 @@ constexpr std::string_view PlatformName = DeviceInfo::Platform == Platform::IOS 
                                           : DeviceInfo::Platform == Platform::Android ? "Android"
                                                                                       : "unknown";
 
-template <class T>
-ServiceHandle<T> Find() {
-    return Services::Initialized() ? Services::Core()->TryGetService<T>() : ServiceHandle<T>();
-}
+using GameServices::TryGetService;
 
 }  // namespace
 
 void VelmoraAssetsLoaderGenerator::OnWake() {
-    if (const auto game = Find<Gameplay>())
+    if (const auto game = TryGetService<Gameplay>())
         game->ServerActions.SetBeforeUserLogs(Late(&VelmoraAssetsLoaderGenerator::DownloadAndContinue));
     Listen<Bridge::AssetsTimestamp>([this] { UpdateGraphicsListIfRequired(); });
     Listen<GameStateEventData>([this](const GameStateEventData& event) {
@@ -64,21 +61,22 @@ const std::vector<VelmoraAssetsLoaderGenerator::FileData>& VelmoraAssetsLoaderGe
 }
 
 std::string VelmoraAssetsLoaderGenerator::StreamingAssetsInstalledVersion() const {
-    const auto localData = Find<LocalDataManager>();
+    const auto localData = TryGetService<LocalDataManager>();
     return localData ? localData->StreamingAssetsInstalledVersion.Get() : "";
 }
 
 void VelmoraAssetsLoaderGenerator::SetStreamingAssetsInstalledVersion(const std::string& version) {
-    if (const auto localData = Find<LocalDataManager>()) localData->StreamingAssetsInstalledVersion.Set(version);
+    if (const auto localData = TryGetService<LocalDataManager>())
+        localData->StreamingAssetsInstalledVersion.Set(version);
 }
 
 std::string VelmoraAssetsLoaderGenerator::GetAssetsServerUrl() const {
-    const auto game = Find<Gameplay>();
+    const auto game = TryGetService<Gameplay>();
     return game ? game->ServerActions.GetGraphicsServerUrl().value_or("") : "";
 }
 
 std::int64_t VelmoraAssetsLoaderGenerator::GetFilesUpdatedTimestamp() const {
-    const auto provider = Find<DataProvider>();
+    const auto provider = TryGetService<DataProvider>();
     return provider ? provider->Data->AssetsTimestamp.Value : 0;
 }
 
@@ -86,7 +84,7 @@ std::string VelmoraAssetsLoaderGenerator::GameVersion() const { return Velmora::
 
 void VelmoraAssetsLoaderGenerator::DownloadQualityGraphicsList(DeviceGraphicsQuality quality,
                                                                Tessane::GraphicFilesHelper::ListCallback onDownloaded) {
-    const auto game = Find<Gameplay>();
+    const auto game = TryGetService<Gameplay>();
     if (!game) return;
     game->ServerActions.DownloadGraphics(PlatformName, static_cast<int>(quality),
                                          Late([this, quality, onDownloaded](bool success) {
@@ -95,7 +93,7 @@ void VelmoraAssetsLoaderGenerator::DownloadQualityGraphicsList(DeviceGraphicsQua
 }
 
 GraphicFilesHelper::FileList VelmoraAssetsLoaderGenerator::TakeList(DeviceGraphicsQuality quality) {
-    const Bridge::GraphicFiles& received = Find<DataProvider>()->Data->GraphicFiles;
+    const Bridge::GraphicFiles& received = TryGetService<DataProvider>()->Data->GraphicFiles;
     if (!received.Present()) return {};
 
     Tessane::GraphicFilesHelper::FileList list;
