@@ -1,5 +1,6 @@
 #include "engine/canvas/Image.h"
 #include "engine/text/Label.h"
+#include "framework/net/connection/ConnectionEvents.h"
 #include "tests/support/client/ShellTest.h"
 
 #include <fmt/format.h>
@@ -87,6 +88,20 @@ TEST_F(HomeScreenTest, AReusedSlotDropsTheFormerGuildsFlag) {
     AddBattle(11, -9000, 900);  // began first, against a guild of no country
     EXPECT_EQ(IdsIn("Main/Battles").front(), "11");
     EXPECT_FALSE(flag->IsEnabled());
+}
+
+TEST_F(HomeScreenTest, TheLowestRowCanBeScrolledClearOfTheNotices) {
+    GoHome();
+    Fill(fmt::format(R"({{"maintenance_upcomming": {}}})", GameServices::GetCurrentTimestamp() + 600));
+    GameServices::Rise(NetworkStatusEvent{NetworkStatusEvent::StatusType::Error});
+    for (int pull = 0; pull < 3; ++pull) Drag({0, -200}, {0, 300});
+    ASSERT_TRUE(StepUntilShown("NoConnection"));
+    TakePicture("home-notices");
+
+    for (const char* list : {"Main/Battles", "Main/FinishedBattles"})
+        for (const auto& row : Find(list)->Children())
+            for (const char* notice : {"NoConnection", "UpcomingNotice"})
+                EXPECT_GE(row->WorldBounds().Min.Y, Find(notice)->WorldBounds().Max.Y) << list << ", " << notice;
 }
 
 TEST_F(HomeScreenTest, ShowsTheWorldsBattlesAndATapAsksForThePreview) {
