@@ -1,5 +1,6 @@
 #include "client/shell/panels/UpdateAvailablePanel.h"
 #include "engine/scene/Time.h"
+#include "game/runtime/GameEvents.h"
 #include "tests/support/client/ShellTest.h"
 
 namespace Velmora {
@@ -83,6 +84,51 @@ TEST_F(MaintenanceAndUpdateTest, ANewerVersionIsOfferedOnceADay) {
     StepSeconds(1);
     EXPECT_EQ(opened, 1);
     EXPECT_FALSE(IsShown("UpdateAvailable"));
+}
+
+// What may happen between the question for the latest version and the offer.
+class LateVersionAnswerTest : public ShellTest {
+protected:
+    LateVersionAnswerTest() {
+        GoHome();
+        StepSeconds(0.2);
+        Settle();
+        StepFrames(2);
+        TakeTasks();
+    }
+
+    void LetTheQueueAsk() {
+        GameServices::Rise(TutorialStoppedEventData());
+        ASSERT_TRUE(WaitUntil([this] { return std::ranges::count(TakeTasks(), Task) > 0; }));
+    }
+
+    static constexpr const char* Task = "unlogged/getlatestclientversion";
+};
+
+TEST_F(LateVersionAnswerTest, NothingIsOfferedOnceTheHomeScreenIsGone) {
+    Answer(Task, R"({"version_latest": "1.0.2", "maintenance_on": 60})");
+    LetTheQueueAsk();
+    ASSERT_TRUE(StepUntilShown("ServerMaintenance"));
+    StepSeconds(0.5);
+    EXPECT_FALSE(IsShown("UpdateAvailable"));
+    EXPECT_EQ(LocalData().NextUpdateReminderTs.Get(), 0) << "the day's offer is not used up";
+}
+
+TEST_F(LateVersionAnswerTest, TheOfferWaitsForAScreenThatIsBeingLoaded) {
+    Answer(Task, R"({"version_latest": "1.0.2", "deep_energy": 25})");
+    LetTheQueueAsk();
+    EXPECT_TRUE(StepUntilShown("RewardsPopup", 2));
+    EXPECT_TRUE(StepUntilShown("UpdateAvailable", 2));
+}
+
+TEST_F(LateVersionAnswerTest, TheQueueGoesOnWhenTheAnswerIsLostWithTheConnection) {
+    Fill(R"({"version_latest": "1.0.2"})");
+    Control("silence on");
+    LetTheQueueAsk();
+    Control("silence off");
+    Control("drop");
+    EXPECT_TRUE(StepUntilShown("UpdateAvailable"));
+    Problems();  // the connection's own
 }
 
 TEST(VersionOfferTest, OnlyAHigherVersionIsNewer) {
