@@ -5,6 +5,7 @@
 #include "engine/base/Files.h"
 #include "framework/assets/AssetNameRules.h"
 #include "framework/core/utils/Crypto.h"
+#include "framework/core/utils/Packer.h"
 
 #include <SDL_image.h>
 #include <boost/json.hpp>
@@ -12,7 +13,6 @@
 #include <map>
 #include <memory>
 #include <set>
-#include <zip.h>
 
 namespace {
 
@@ -21,7 +21,6 @@ namespace json = boost::json;
 using namespace Tessane;
 
 constexpr int Qualities[] = {50, 75, 100}, ShippedQuality = 50;
-constexpr zip_uint16_t FirstOfJanuary1980 = 1 << 5 | 1;
 
 struct Source {
     std::string Name;
@@ -106,47 +105,23 @@ std::string PngOf(const fs::path& file, int quality) {
     return png;
 }
 
-using Entries = std::vector<std::pair<std::string, std::string>>;  // name and bytes
-
-std::string Zip(const Entries& entries) {
-    const std::unique_ptr<zip_source_t, decltype(&zip_source_free)> memory(
-        zip_source_buffer_create(nullptr, 0, 0, nullptr), zip_source_free);
-    zip_source_keep(memory.get());  // the archive lets go of it when it closes
-    std::unique_ptr<zip_t, decltype(&zip_discard)> archive(zip_open_from_source(memory.get(), ZIP_TRUNCATE, nullptr),
-                                                           zip_discard);
-    Require(archive != nullptr, "the archive cannot be made");
-    for (const auto& [name, bytes] : entries) {
-        zip_source_t* data = zip_source_buffer(archive.get(), bytes.data(), bytes.size(), 0);
-        const zip_int64_t index = zip_file_add(archive.get(), name.c_str(), data, ZIP_FL_ENC_UTF_8);
-        if (index < 0) zip_source_free(data);
-        Require(index >= 0, name + ": " + zip_strerror(archive.get()));
-        zip_file_set_dostime(archive.get(), index, 0, FirstOfJanuary1980, 0);
-        if (name.ends_with(".png")) zip_set_file_compression(archive.get(), index, ZIP_CM_STORE, 0);
-    }
-    Require(zip_close(archive.get()) == 0, "the archive cannot be written");
-    archive.release();
-
-    zip_stat_t stat;
-    Require(zip_source_stat(memory.get(), &stat) == 0 && zip_source_open(memory.get()) == 0, "the archive is lost");
-    std::string bytes(stat.size, '\0');
-    Require(zip_source_read(memory.get(), bytes.data(), bytes.size()) == std::ssize(bytes), "the archive is cut off");
-    return bytes;
-}
-
 std::string BundleOf(const fs::path& folder, int quality) {
-    Entries entries{{"bundle.json", Read(folder / "bundle.json")}};
-    const json::value manifest = json::parse(entries.front().second);
+    const std::string manifestText = Read(folder / "bundle.json");
+    const json::value manifest = json::parse(manifestText);
+    ZipWriter archive;
+    archive.CreateZipEntry("bundle.json", manifestText, CompressionLevel::Optimal);
     for (const json::value& asset : manifest.at("assets").as_array()) {
         const std::string name(asset.at("name").as_string());
         if (asset.at("kind").as_string() == "sprite") {
             const fs::path drawing = folder / (name + ".svg");
-            entries.emplace_back(name + ".png",
-                                 PngOf(fs::exists(drawing) ? drawing : folder / (name + ".png"), quality));
+            archive.CreateZipEntry(name + ".png",
+                                   PngOf(fs::exists(drawing) ? drawing : folder / (name + ".png"), quality),
+                                   CompressionLevel::NoCompression);
         } else {
-            entries.emplace_back(name + ".json", Read(folder / (name + ".json")));
+            archive.CreateZipEntry(name + ".json", Read(folder / (name + ".json")), CompressionLevel::Optimal);
         }
     }
-    return Zip(entries);
+    return std::move(archive).Finish();
 }
 
 // The file's name and its bytes.

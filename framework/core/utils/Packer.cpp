@@ -7,6 +7,9 @@ namespace Tessane {
 
 namespace {
 
+// The date of every entry, so that equal content gives equal bytes: a bundle is named by its MD5.
+constexpr zip_uint16_t FirstOfJanuary1980 = 1 << 5 | 1;
+
 void Require(bool succeeded, const std::string& what) {
     if (!succeeded) throw std::runtime_error("ZIP archive: cannot " + what);
 }
@@ -30,6 +33,7 @@ void ZipWriter::CreateZipEntry(const std::string& entryName, std::string content
     const zip_int64_t index = zip_file_add(_archive.get(), entryName.c_str(), source, ZIP_FL_ENC_UTF_8);
     if (index < 0) zip_source_free(source);
     Require(index >= 0, "add " + entryName);
+    Require(zip_file_set_dostime(_archive.get(), index, 0, FirstOfJanuary1980, 0) == 0, "date " + entryName);
 
     const int method = compressionLevel == CompressionLevel::NoCompression ? ZIP_CM_STORE : ZIP_CM_DEFLATE;
     const int effort = compressionLevel == CompressionLevel::Optimal ? 9 : 1;

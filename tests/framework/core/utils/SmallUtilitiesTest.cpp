@@ -15,7 +15,9 @@ namespace {
 
 using testing::ElementsAre;
 
-// Fails the test unless the archive is sound and all its entries are packed by `method`.
+constexpr std::time_t StartOf1981 = 347'155'200;
+
+// Fails the test unless the archive is sound and all its entries are undated and packed by `method`.
 Packer::Entries Unpack(const std::string& bytes, int method) {
     zip_t* archive =
         zip_open_from_source(zip_source_buffer_create(bytes.data(), bytes.size(), 0, nullptr), ZIP_CHECKCONS, nullptr);
@@ -29,6 +31,7 @@ Packer::Entries Unpack(const std::string& bytes, int method) {
         zip_fread(file, content.data(), content.size());
         EXPECT_EQ(zip_fclose(file), 0);
         EXPECT_TRUE(content.empty() || status.comp_method == method) << status.name;
+        EXPECT_LT(status.mtime, StartOf1981) << "with the time of packing, each build would rename every bundle";
         entries.emplace_back(status.name, content);
     }
     zip_discard(archive);
