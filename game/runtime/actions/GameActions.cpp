@@ -2,13 +2,15 @@
 
 #include "framework/assets/InitialAssetsPreloader.h"
 #include "framework/core/ServiceLocator.h"
+#include "framework/net/connection/ConnectionEvents.h"
 #include "game/runtime/Game.h"
 #include "game/runtime/messages/ServerMessages.h"
 
 namespace Velmora {
 
 void GameActions::Start(std::optional<AnyEvent> finishEvent, Callback<> onFinish) {
-    const Callback<> logIn = Late([=, this] { CreateOrLoginPlayer(finishEvent, onFinish); });
+    Listen<WebSocketClientRecreateEventData>(&GameActions::AbandonStart);
+    const Callback<> logIn = Late(_start, [=, this] { CreateOrLoginPlayer(finishEvent, onFinish); });
     _gameplay.ServerActions.DownloadStaticData(Late([logIn] {
         if (const auto preloader = Services::Core()->TryGetService<InitialAssetsPreloader>())
             preloader->PreloadAssets(logIn);
@@ -16,6 +18,9 @@ void GameActions::Start(std::optional<AnyEvent> finishEvent, Callback<> onFinish
             logIn();
     }));
 }
+
+// The wait for the assets outlives a connection. Its login would run beside the new start, and without static data.
+void GameActions::AbandonStart() { _start.Stop(); }
 
 void GameActions::BackgroundRestore(std::optional<AnyEvent> finishEvent, Callback<> onFinish) {
     const Callback<> finish = Late([=, this] {

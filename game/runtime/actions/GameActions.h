@@ -15,7 +15,8 @@ public:
     using Actions::Actions;
 
     // Brings the static data up to date, waits for the hook before login and for the first assets, and goes on with
-    // CreateOrLoginPlayer. If the static data are refused, it ends there, and nobody is called.
+    // CreateOrLoginPlayer. If the static data are refused or the connection is replaced, it ends there, and nobody is
+    // called.
     void Start(std::optional<AnyEvent> finishEvent = {}, Callback<> onFinish = {});
     // Fetches what was missed during a pause, and the static data if they have changed. It needs no new login.
     void BackgroundRestore(std::optional<AnyEvent> finishEvent, Callback<> onFinish);
@@ -32,6 +33,11 @@ public:
     void SendPushNotificationToken(std::string_view token, Callback<bool> onFinished);
     void SaveTutorialStep(std::optional<int> restoreState = {});
     void RateGame(std::string_view email, std::string_view message, int stars, Callback<bool> onFinished);
+
+private:
+    void AbandonStart();
+
+    Latest _start;
 };
 
 }  // namespace Velmora
