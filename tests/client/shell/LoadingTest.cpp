@@ -55,17 +55,16 @@ struct FirstStartTest : LoadingTest, WithParamInterface<const char*> {
 };
 
 TEST_P(FirstStartTest, AsksTwiceAndTheSecondStartNotAtAll) {
-    TakePicture(_product + "-loading");
     ASSERT_TRUE(StepUntilShown("PrivacyPolicy"));
     EXPECT_FALSE(LocalData().FirstGameLoadingPanel);
     PressKey(Key::Escape);
-    TakePictures(_product + "-privacy");
+    StepSeconds(0.5);
     EXPECT_THAT(TakeTasks(), IsEmpty()) << "nothing is sent before he has accepted";
 
     Tap("Accept");
     ASSERT_TRUE(StepUntilShown("SocialLogin"));
     PressKey(Key::Escape);
-    TakePictures(_product + "-login");
+    StepSeconds(0.5);
     EXPECT_THAT(TakeTasks(), ElementsAre("unlogged/getpreconfig"));
 
     const Vector2 button = Find("PlayAsGuest")->WorldPosition();

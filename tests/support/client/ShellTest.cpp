@@ -26,7 +26,7 @@ Ref<SceneObject> FindBelow(const SceneObject& parent, std::string_view path) {
 
 }  // namespace
 
-ShellTest::ShellTest(std::string product) : GameTest(nullptr), _product(std::move(product)) { StartAgain(); }
+ShellTest::ShellTest(std::string product) : GameTest(nullptr), _product(std::move(product)) { ShellTest::StartAgain(); }
 
 void ShellTest::StartAgain() {
     ApplicationOptions options = TestOptions(_data);
@@ -44,13 +44,13 @@ void ShellTest::StartAgain() {
     holder.Destroy();
 }
 
+void ShellTest::PlayAsGuest() {
+    if (!LocalData().PrivacyPolicyAccepted.Get()) TapWhenShown("PrivacyPolicy/Accept");
+    TapWhenShown("SocialLogin/PlayAsGuest");
+}
+
 void ShellTest::GoHome() {
-    for (const char* button : {"PrivacyPolicy/Accept", "SocialLogin/PlayAsGuest"}) {
-        if (!LocalData().Token.Get().empty()) break;
-        ASSERT_TRUE(StepUntilShown(button)) << button;
-        StepSeconds(0.3);
-        Tap(button);
-    }
+    if (LocalData().Token.Get().empty()) PlayAsGuest();
     ASSERT_TRUE(StepUntilShown("Panels/Main"));
     Settle();
     StepSeconds(0.5);
@@ -77,6 +77,12 @@ void ShellTest::Tap(std::string_view path) {
     const Ref<SceneObject> object = Find(path);
     ASSERT_TRUE(object) << path << " is not shown";
     Tap(*object);
+}
+
+void ShellTest::TapWhenShown(std::string_view path) {
+    ASSERT_TRUE(StepUntilShown(path)) << path;
+    StepSeconds(0.3);
+    Tap(path);
 }
 
 void ShellTest::TakePictures(const std::string& name) {

@@ -18,8 +18,9 @@ class ShellTest : public GameTest {
 protected:
     explicit ShellTest(std::string product = "velmora");
 
-    void GoHome();      // from the first frame of a run to the home screen, as a guest
-    void StartAgain();  // another run on the same data folder, before its first frame
+    void PlayAsGuest();         // accepts the privacy policy if he has not yet, and taps the button
+    void GoHome();              // from the first frame of a run to the home screen, as a guest
+    virtual void StartAgain();  // another run on the same data folder, before its first frame
     void SetLanguage(const std::string& code);
 
     Ref<SceneObject> Find(std::string_view path);  // the first one; missing when there is none
@@ -28,7 +29,8 @@ protected:
     std::string TextOf(std::string_view path);  // of the first label there or below
 
     using GameTest::Tap;
-    void Tap(std::string_view path);  // the test fails when it is not shown
+    void Tap(std::string_view path);           // the test fails when it is not shown
+    void TapWhenShown(std::string_view path);  // waits for it, and for its window to open
 
     // Lets animations end, and saves `name`.png and, in German, `name`-de.png. The language is English afterwards.
     void TakePictures(const std::string& name);

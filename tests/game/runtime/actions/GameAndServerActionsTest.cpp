@@ -1,6 +1,5 @@
-#include "framework/assets/InitialAssetsPreloader.h"
 #include "game/runtime/DeveloperConsole.h"
-#include "tests/support/game/ClientTest.h"
+#include "tests/support/game/GameTest.h"
 
 namespace Velmora {
 namespace {
@@ -126,38 +125,6 @@ TEST_F(GameAndServerActionsTest, AddressesComeFromTheChosenServerAndItsSetup) {
     if (!DevTools::Enabled) return;  // a production build knows one server only
     EXPECT_EQ(ServerActions().GetServerUrl(), std::nullopt);
     EXPECT_THAT(Problems(), AllOf(Not(IsEmpty()), Contains(HasSubstr("nowhere"))));
-}
-
-using StartSequenceTest = ClientTest;
-
-TEST_F(StartSequenceTest, TheLoginWaitsForTheHookAndThenForTheAssets) {
-    struct NoFiles : IFileIdToAssetConverter {
-        std::optional<AssetInfo> Convert(std::uint64_t, bool) const override { return {}; }
-        AssetInfo Convert(const std::string&) const override { return {}; }
-    } files;
-    struct Preloader : InitialAssetsPreloader {
-        using InitialAssetsPreloader::InitialAssetsPreloader;
-        std::vector<AssetToPreload> GetAssetsToPreload() const override { return {}; }
-        void PreloadAssets(Callback<> onFinish) override { Finish = onFinish; }
-        Callback<> Finish;
-    } preloader(files, Core().Logger);
-    Core().AddService<InitialAssetsPreloader>(&preloader);
-    Callback<> goOn;
-    Gameplay().ServerActions.SetBeforeUserLogs(Late([&](Callback<> continuation) { goOn = continuation; }));
-    Answer("unlogged/nop", R"({"ysmg": "no"})");  // which holds nobody up
-
-    Settle();
-    EXPECT_THAT(TakeStates(), ElementsAre("GameStateStaticDataDownloading", "GameStateStaticDataDownloaded"));
-    EXPECT_FALSE(preloader.Finish.IsSet());
-
-    goOn();
-    Settle();
-    EXPECT_THAT(TakeStates(), IsEmpty());
-
-    preloader.Finish();
-    Settle();
-    EXPECT_THAT(TakeStates(),
-                ElementsAre("GameStateCreatePlayer", "GameStatePlayerCreated", "GameStatePlayerLoggedIn"));
 }
 
 }  // namespace

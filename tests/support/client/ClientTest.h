@@ -1,21 +1,21 @@
 #pragma once
-#include "tests/support/game/GameTest.h"
-#include "tests/support/game/WindowlessClient.h"
+#include "tests/support/client/ShellTest.h"
 
 namespace Velmora {
 
-// A test with a client that finds its way into the game by itself. No frame has run yet when the test begins.
+// A test of the real client that records and logs the game states. No frame has run yet when the test begins.
 //
-//     Settle();  // created and logged in
+//     GoHome();
 //     TakeStates();
 //     Control("drop");
 //     Settle();
 //     EXPECT_THAT(TakeStates(), Contains("RefreshDataEventData"));
-class ClientTest : public GameTest {
+class ClientTest : public ShellTest {
 protected:
-    explicit ClientTest(TessaneInitializer& (*addInitializer)(SceneObject&) = &AddInitializer<WindowlessClient>);
+    explicit ClientTest(std::string product = "velmora");
 
-    void StartAgain();  // another run on the same data folder
+    void StartAgain() override;
+    void PutOffVersionCheck();  // or the home screen adds that request to every reload
 
     // The game states since the last call, by the names of their classes. Among them are the three events that belong
     // to a reload: StopTutorialEventData, PlayerLoggedInEventData and RefreshDataEventData.

@@ -1,5 +1,6 @@
 // The order of the game states on each way into the game, and back into it.
-#include "tests/support/game/ClientTest.h"
+#include "framework/assets/InitialAssetsPreloader.h"
+#include "tests/support/client/ClientTest.h"
 
 namespace Velmora {
 namespace {
@@ -15,10 +16,11 @@ Names operator+(Names first, const Names& second) {
 const Names Downloading{"GameStateStaticDataDownloading"}, Downloaded{"GameStateStaticDataDownloaded"};
 const Names ReloadStarted{"GameStateSoftReloadStarted"}, ReloadFinished{"GameStateSoftReloadFinished"};
 const Names RestoreStarted{"GameStateBackgroundRestoreStarted"}, RestoreFinished{"GameStateBackgroundRestoreFinished"};
-const Names BackIn{"PlayerLoggedInEventData"}, Refresh{"RefreshDataEventData"}, Maintenance{"GameStateMaintenance"};
+const Names BackIn{"PlayerLoggedInEventData"}, Refresh{"RefreshDataEventData"};
+const Names Maintenance{"GameStateMaintenance", "StopTutorialEventData"};
 
-const Names FirstStart = Downloading + Names{"GameStateCreatePlayer"} + Downloaded +
-                         Names{"GameStatePlayerCreated", "GameStatePlayerLoggedIn"};
+const Names FirstStart =
+    Downloading + Downloaded + Names{"GameStateCreatePlayer", "GameStatePlayerCreated", "GameStatePlayerLoggedIn"};
 const Names LaterStart = Downloading + Downloaded + Names{"GameStatePlayerLoggedIn"};
 const Names FullRestart =
     ReloadStarted + Names{"GameStateHardReloadFinished", "StopTutorialEventData", "GameStateStartup"};
@@ -33,6 +35,8 @@ Names BackgroundRestore(const Names& download = {}) {
 // Each test begins with a player who is logged in.
 struct GameStatesTest : ClientTest {
     void SetUp() override {
+        GoHome();
+        PutOffVersionCheck();
         ASSERT_EQ(StatesUntilQuiet(), FirstStart);
         TakeTasks();
     }
@@ -101,8 +105,13 @@ TEST_F(GameStatesTest, RefusedStaticDataEndAReloadBeforeItsLogin) {
 
 TEST_F(GameStatesTest, WithoutAPlayerWhoIsLoggedInEachWayBackIsAFullRestart) {
     LocalData().Token.Set("");
+    LocalData().ShowPlayAsAGuestButton.Set(true);
     Control("drop");
-    EXPECT_EQ(StatesUntilQuiet(), FullRestart + FirstStart);
+    EXPECT_EQ(StatesUntilQuiet(), FullRestart);
+    PlayAsGuest();
+    // The first assets are there already, so the start does not wait for them.
+    const Names create{"GameStateCreatePlayer"}, logIn{"GameStatePlayerCreated", "GameStatePlayerLoggedIn"};
+    EXPECT_EQ(StatesUntilQuiet(), Downloading + create + Downloaded + logIn);
 
     Gameplay().PlayerLoggedIn = false;
     PauseAndResume();
@@ -157,6 +166,57 @@ TEST_F(GameStatesTest, OfTwoReloadsThatAreConnectingOnlyTheLaterGoesOn) {
     EXPECT_EQ(StatesUntilQuiet(), ReloadStarted);
     Core().ApplicationController.NotifyApplicationPaused(false);
     EXPECT_EQ(StatesUntilQuiet(), BackgroundRestore());
+}
+
+// The first assets take as long as the test likes.
+struct StartSequenceTest : ClientTest {
+    StartSequenceTest() {
+        Step();  // the scene makes its own preloader
+        Core().RemoveService<InitialAssetsPreloader>();
+        Core().AddService<InitialAssetsPreloader>(&_preloader);
+    }
+
+    struct NoFiles : IFileIdToAssetConverter {
+        std::optional<AssetInfo> Convert(std::uint64_t, bool) const override { return {}; }
+        AssetInfo Convert(const std::string&) const override { return {}; }
+    } _files;
+    struct Preloader : InitialAssetsPreloader {
+        using InitialAssetsPreloader::InitialAssetsPreloader;
+        std::vector<AssetToPreload> GetAssetsToPreload() const override { return {}; }
+        void PreloadAssets(Callback<> onFinish) override { Finish = onFinish; }
+        Callback<> Finish;
+    } _preloader{_files, Core().Logger};
+};
+
+TEST_F(StartSequenceTest, AssetsThatArriveAfterALostConnectionLogNobodyIn) {
+    PlayAsGuest();
+    ASSERT_TRUE(StepUntil([this] { return _preloader.Finish.IsSet(); }));
+    Control("drop");
+    Settle();
+
+    _preloader.Finish();
+    Settle();
+    EXPECT_FALSE(WasRaised("GameStateCreatePlayer"));
+}
+
+TEST_F(StartSequenceTest, TheLoginWaitsForTheHookAndThenForTheAssets) {
+    Callback<> goOn;
+    Gameplay().ServerActions.SetBeforeUserLogs(Late([&](Callback<> continuation) { goOn = continuation; }));
+    Answer("unlogged/nop", R"({"ysmg": "no"})");  // which holds nobody up
+
+    PlayAsGuest();
+    Settle();
+    EXPECT_THAT(TakeStates(), ElementsAre("GameStateStaticDataDownloading", "GameStateStaticDataDownloaded"));
+    EXPECT_FALSE(_preloader.Finish.IsSet());
+
+    goOn();
+    Settle();
+    EXPECT_THAT(TakeStates(), IsEmpty());
+
+    _preloader.Finish();
+    ASSERT_TRUE(StepUntilShown("Panels/Main"));
+    EXPECT_THAT(TakeStates(),
+                ElementsAre("GameStateCreatePlayer", "GameStatePlayerCreated", "GameStatePlayerLoggedIn"));
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-#include "tests/support/game/RoadTest.h"
+#include "tests/support/client/RoadTest.h"
 
 #include "engine/base/Names.h"
 
@@ -17,26 +17,33 @@ std::vector<RoadStep> RoadTest::Road() {
 
 std::vector<RoadStep> RoadTest::WayIn() {
     return {
-        {.Name = "first start",
-         .Until = [this] { return WasRaised("GameStateCreatePlayer"); },
-         .States = {"GameStateStaticDataDownloading", "GameStateCreatePlayer", "GameStateStaticDataDownloaded"}},
-        {.Name = "create player",
-         .Until = [this] { return WasRaised("GameStatePlayerCreated") && !LocalData().Token.Get().empty(); },
-         .States = {"GameStatePlayerCreated"}},
-        {.Name = "log in",
+        {.Name = "first start", .Until = [this] { return IsShown("Panels/Loading") && IsShown("PrivacyPolicy"); }},
+        {.Name = "accept the privacy policy",
+         .Do = [this] { TapWhenShown("PrivacyPolicy/Accept"); },
+         .Until = [this] { return IsShown("SocialLogin"); }},
+        {.Name = "play as guest",
+         .Do = [this] { TapWhenShown("SocialLogin/PlayAsGuest"); },
          .Until = [this] { return WasRaised("GameStatePlayerLoggedIn") && Game().IsPlayerLoggedIn(); },
-         .States = {"GameStatePlayerLoggedIn"}},
+         .States = {"GameStateStaticDataDownloading", "GameStateStaticDataDownloaded", "GameStateCreatePlayer",
+                    "GameStatePlayerCreated", "GameStatePlayerLoggedIn"}},
         {.Name = "home",
+         .Until =
+             [this] {
+                 const std::string energy =
+                     fmt::format("{}/{}", Data().Player.Energy.Value, Data().Setup.EnergyLimit.Value);
+                 return IsShown("Panels/Main/Running") && !IsShown("Panels/Loading") &&
+                        TextOf("TopMenu/Energy/Amount") == energy && Data().VersionLatest.Present();
+             }},
+        {.Name = "league and battles",
          .Do =
              [this] {
                  Gameplay().SeasonActions.GetLeague();
                  Gameplay().BattleActions.GetBattlesList();
-                 Gameplay().ServerActions.CheckLatestVersion(Late([this](bool success) { _isAnswered = success; }));
              },
          .Until =
              [this] {
                  const std::int64_t guildId = Data().Player.GuildId.Value;
-                 return _isAnswered && Data().VersionLatest.Present() && Data().Guilds.GetGuild(guildId) &&
+                 return Gameplay().RequestsInProgressCount() == 0 && Data().Guilds.GetGuild(guildId) &&
                         Data().LeagueRanking.GetGuildPlace(guildId) > 0 && !Data().LeaguePreview.GetAllDays().empty() &&
                         Data().BattleLog.GetActiveBattles(guildId, Now()).size() == 3;
              }},

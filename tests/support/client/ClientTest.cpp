@@ -1,16 +1,19 @@
-#include "tests/support/game/ClientTest.h"
+#include "tests/support/client/ClientTest.h"
 
 #include "engine/base/Names.h"
+#include "framework/net/connection/GameState.h"
 
 namespace Velmora {
 
-ClientTest::ClientTest(TessaneInitializer& (*addInitializer)(SceneObject&)) : GameTest(addInitializer) {
+ClientTest::ClientTest(std::string product) : ShellTest(std::move(product)) { RecordStates(); }
+
+void ClientTest::StartAgain() {
+    ShellTest::StartAgain();
     RecordStates();
 }
 
-void ClientTest::StartAgain() {
-    Restart();
-    RecordStates();
+void ClientTest::PutOffVersionCheck() {
+    LocalData().NextUpdateReminderTs.Set(GameServices::GetCurrentTimestamp() + 3600);
 }
 
 bool ClientTest::WasRaised(std::string_view state) const { return std::ranges::find(_states, state) != _states.end(); }

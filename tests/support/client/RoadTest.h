@@ -1,5 +1,5 @@
 #pragma once
-#include "tests/support/game/ClientTest.h"
+#include "tests/support/client/ClientTest.h"
 
 namespace Velmora {
 
@@ -13,9 +13,8 @@ struct RoadStep {
     int Leap = 0;  // for a long wait: the seconds between two looks. 0 plays every frame
 };
 
-// The road: what a new player does and meets, from the first start to the end of a battle. Its steps know the game and
-// the server, and nothing of who answers the states, so any client can be played. One with screens replaces the `Do` of
-// a step by a tap.
+// The road: what a new player does and meets, from the first start to the end of a battle. A step whose screen
+// exists taps; the others call the actions that their screens will call.
 class RoadTest : public ClientTest {
 protected:
     using ClientTest::ClientTest;

@@ -1,5 +1,5 @@
-// The client without a window against the local server's world, from an empty data folder on.
-#include "tests/support/game/RoadTest.h"
+// The real client against the local server's world, from an empty data folder on.
+#include "tests/support/client/RoadTest.h"
 
 #include <fstream>
 #include <set>
@@ -11,6 +11,8 @@ namespace {
 using namespace testing;
 
 struct WholeRoadTest : RoadTest {
+    using RoadTest::RoadTest;
+
     // The road up to and including that step.
     std::vector<RoadStep> RoadTo(std::string_view name) {
         std::vector<RoadStep> road = Road();
@@ -49,7 +51,8 @@ struct WholeRoadTest : RoadTest {
                      Control("drop");
                  },
              .Until = [this] { return WasRaised("GameStateMaintenance"); },
-             .States = {"GameStateSoftReloadStarted", "GameStateSoftReloadFinished", "GameStateMaintenance"}},
+             .States = {"GameStateSoftReloadStarted", "GameStateSoftReloadFinished", "GameStateMaintenance",
+                        "StopTutorialEventData"}},
             {.Name = "it is up again",
              .Do =
                  [this] {
@@ -78,7 +81,7 @@ TEST_F(WholeRoadTest, ANewPlayerPlaysAWholeBattleAndNoLogShowsHisToken) {
 
     const std::string token = LocalData().Token.Get();
     ASSERT_THAT(token, Not(IsEmpty()));
-    Restart();  // the first run's files are complete
+    StartAgain();  // the first run's files are complete
     for (const std::vector<std::string>& log : {Log(), _serverLog.Lines(), {LogFiles()}}) {
         const auto shows = [&](std::string_view text) {
             return std::ranges::any_of(log, [&](std::string_view line) { return line.find(text) != line.npos; });
@@ -93,21 +96,9 @@ TEST_F(WholeRoadTest, AStepThatFailsIsNamed) {
     EXPECT_THAT(Play(Road()).message(), StartsWith(R"(step "roll Attack": not done within 10 s)"));
 }
 
-TEST_F(WholeRoadTest, ASecondStartLogsInWithTheStoredToken) {
-    ASSERT_TRUE(Play(RoadTo("log in")));
-    const std::int64_t id = Data().Player.Id.Value;
-    Settle();
-    TakeTasks();
-
-    StartAgain();
-    Settle();
-    EXPECT_THAT(TakeTasks(), AllOf(Contains("logged/player/init"), Not(Contains("unlogged/createplayer"))));
-    EXPECT_TRUE(Game().IsPlayerLoggedIn());
-    EXPECT_EQ(Data().Player.Id.Value, id);
-}
-
 TEST_F(WholeRoadTest, AReloadWithUnchangedStaticDataTakesTwoRequests) {
-    Settle();
+    GoHome();
+    PutOffVersionCheck();
     TakeTasks();
     Control("drop");
     Settle();
@@ -116,16 +107,18 @@ TEST_F(WholeRoadTest, AReloadWithUnchangedStaticDataTakesTwoRequests) {
 }
 
 TEST_F(WholeRoadTest, RefusedStaticDataEndTheStartWithoutALogin) {
-    Settle();
+    GoHome();
     TakeStates();
     TakeTasks();
     Answer("unlogged/getstaticdata", R"({"ysmg": "not now"})");
 
     StartAgain();
+    ASSERT_TRUE(StepUntil([this] { return WasRaised("GameStateStaticDataDownloading"); }));
     Settle();
     StepSeconds(2);
     EXPECT_THAT(Problems(), ElementsAre("[GAME] [ACTIONS] downloading static data failed"));
-    EXPECT_THAT(TakeTasks(), ElementsAre("unlogged/getpreconfig", "unlogged/nop", "unlogged/getstaticdata"));
+    EXPECT_THAT(TakeTasks(), ElementsAre("unlogged/getpreconfig", "unlogged/nop", "unlogged/getstaticdata",
+                                         "unlogged/getfilesinfo", "unlogged/getfilesinfo"));
     EXPECT_THAT(TakeStates(), ElementsAre("GameStateStaticDataDownloading"));
 }
 
@@ -167,6 +160,72 @@ TEST_F(WholeRoadTest, TheWorldLivesThroughAnHour) {
          {R"("sc":)", R"("finline":10)", R"("livets":)", R"("layout":2)", R"("layout":1)", R"("en":)"})
         EXPECT_TRUE(testing::Value(log, Contains(HasSubstr(news)))) << news;
 }
+
+struct ProductRoadTest : WholeRoadTest, WithParamInterface<const char*> {
+    ProductRoadTest() : WholeRoadTest(GetParam()) {}
+
+    // A later run, whose connection is dropped once the server has answered `answered` requests, or has swallowed the
+    // one after them.
+    void StartAndDrop(std::size_t answered, bool swallowsNext) {
+        StartAgain();
+        TakeLog();
+        const std::size_t before = _server.Requests().size();
+        const auto received = [&] { return _server.Requests().size() - before; };
+        ASSERT_TRUE(StepUntil([&] { return Client().IsConnected() && received() >= answered; }));
+        if (swallowsNext) {
+            Control("silence on");
+            ASSERT_TRUE(StepUntil([&] { return received() > answered; }));
+            Control("silence off");
+        }
+        Control("drop");
+    }
+};
+
+TEST_P(ProductRoadTest, TapsLeadHomeAndTheSecondStartNeedsNone) {
+    const std::map<std::string, std::string> pictures = {
+        {"first start", "-privacy"}, {"accept the privacy policy", "-login"}, {"home", "-home"}};
+    TakePicture(_product + "-loading");
+    for (const RoadStep& step : RoadTo("home")) {
+        ASSERT_TRUE(Play({step}));
+        if (pictures.contains(step.Name)) TakePictures(_product + pictures.at(step.Name));
+    }
+    const std::int64_t id = Data().Player.Id.Value;
+    Settle();
+    TakeTasks();
+
+    StartAgain();
+    ASSERT_TRUE(StepUntilShown("Panels/Main/Running"));
+    EXPECT_THAT(TakeTasks(), AllOf(Contains("logged/player/init"), Not(Contains("unlogged/createplayer"))));
+    EXPECT_TRUE(Game().IsPlayerLoggedIn());
+    EXPECT_EQ(Data().Player.Id.Value, id);
+}
+
+TEST_P(ProductRoadTest, ASecondStartLeadsHomeOnceWhereverTheConnectionIsDropped) {
+    GoHome();
+    const std::int64_t id = Data().Player.Id.Value;
+    TakeTasks();
+    StartAgain();
+    GoHome();
+    const std::vector<std::string> tasks = TakeTasks();
+    ASSERT_THAT(tasks, Contains("logged/player/init"));
+
+    for (std::size_t request = 0; request < tasks.size(); ++request) {
+        for (const bool isAnswered : {false, true}) {
+            SCOPED_TRACE(fmt::format("request {}, {}, answered: {}", request, tasks[request], isAnswered));
+            ASSERT_NO_FATAL_FAILURE(StartAndDrop(request + isAnswered, !isAnswered));
+            ASSERT_NO_FATAL_FAILURE(GoHome());
+            StepSeconds(2);
+            Settle();
+            EXPECT_TRUE(IsShown("Panels/Main/Running"));
+            EXPECT_FALSE(IsShown("Panels/Loading") || IsShown("ReloadCover"));
+            EXPECT_THAT(Log(), Contains("[PANELS] showing panel Main").Times(1));
+            EXPECT_EQ(Data().Player.Id.Value, id);
+            EXPECT_THAT(Problems(), IsEmpty());
+        }
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Products, ProductRoadTest, Values("velmora", "kestrow"));
 
 }  // namespace
 }  // namespace Velmora
