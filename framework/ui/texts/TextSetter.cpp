@@ -47,6 +47,8 @@ void TextSetter::FollowLanguage() {
         _parameters.clear();
     } else if (!_parameters.empty()) {
         Write();
+    } else if (_textFormat.empty() && IsTagValid() && FindLocalization() && _label->Text().empty()) {
+        _label->SetText(_translationTag);  // it has no translation, and a tag tells more than a blank button
     }
 }
 
