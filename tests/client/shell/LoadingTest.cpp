@@ -137,6 +137,7 @@ TEST_F(LoadingTest, ARefusedNewPlayerGetsTheLoginChoiceAgain) {
     ASSERT_TRUE(StepUntil([this] { return !IsShown("SocialLogin"); }));
     ASSERT_TRUE(StepUntilShown("SocialLogin"));
     EXPECT_THAT(Problems(), Contains(HasSubstr("No room for more heroes")));
+    EXPECT_EQ(TextOf("Alert"), "No room for more heroes");
 
     Answer("unlogged/createplayer", "");
     TakePictures("login-refused");

@@ -31,7 +31,7 @@ ShellTest::ShellTest(std::string product) : GameTest(nullptr), _product(std::mov
 void ShellTest::StartAgain() {
     ApplicationOptions options = TestOptions(_data);
     options.Product = _product;
-    options.ExtraContent.clear();
+    options.ExtraContent = {_content.Path()};
     _application.emplace(options);
     Preferences::Current().SetInt("vl_log_verbose", 1);  // for SHOW_LOG
     _clock->Advance(1);

@@ -36,6 +36,7 @@ protected:
     void TakePictures(const std::string& name);
 
     const std::string _product;
+    TemporaryFolder _content;  // what is written here stands before the game's own, from the next start on
 };
 
 }  // namespace Velmora
