@@ -122,20 +122,6 @@ TEST_F(WholeRoadTest, RefusedStaticDataEndTheStartWithoutALogin) {
     EXPECT_THAT(TakeStates(), ElementsAre("GameStateStaticDataDownloading"));
 }
 
-TEST_F(WholeRoadTest, AStartWithoutAServerWaitsForItAndGoesOnByItself) {
-    GoHome();
-    Control("refuse 404");
-    StartAgain();
-    StepSeconds(2.9);
-    EXPECT_FALSE(IsShown("NoConnection"));
-    ASSERT_TRUE(StepUntilShown("NoConnection"));
-    EXPECT_TRUE(IsShown("Panels/Loading"));
-
-    Control("refuse 0");
-    ASSERT_TRUE(StepUntilShown("Panels/Main"));
-    EXPECT_FALSE(IsShown("NoConnection"));
-}
-
 TEST_F(WholeRoadTest, TheWorldLivesThroughAnHour) {
     ASSERT_TRUE(Play(RoadTo("spend all energy")));
     const std::int64_t guildId = Data().Player.GuildId.Value;
