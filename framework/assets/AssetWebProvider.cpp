@@ -142,7 +142,7 @@ void AssetWebProvider::StartDownload(const Request& request) {
               .Retries = _config.DownloadingRetries,
               .RetrySecondsDelay = _config.RetryDelayMS / 1000.0,
               .OnRetry = Late([this, url](int retry) { _logger.Info(fmt::format("retrying {} : {}", retry, url)); })},
-             Late([this, request, url](const HttpAnswer& answer) { Run(TakeAnswer(request, url, answer)); }));
+             Late([this, request, url](HttpAnswer& answer) { Run(TakeAnswer(request, url, std::move(answer))); }));
 }
 
 // One a frame: checking and saving take milliseconds, and on a fast line the next answer is there when they are done.
