@@ -132,7 +132,7 @@ public:
     }
 
     void CatchUp() {
-        _listener.Run([this] { OnSecond(); });
+        _listener.Run([this] { Advance(); });
     }
 
     struct Client {
@@ -191,6 +191,10 @@ private:
     }
 
     void OnSecond() override {
+        if (_options.AdvancesByItself) Advance();
+    }
+
+    void Advance() {
         _world.Advance(Now());
         GatherPushes();
         SaveAndSend();

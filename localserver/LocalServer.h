@@ -20,6 +20,7 @@ namespace Server {
 struct ServerOptions {
     std::uint16_t Port = 0;                       // when it is taken, the next free one; 0: any
     std::function<std::int64_t()> Clock{};        // Unix seconds; without it, the machine's
+    bool AdvancesByItself = true;                 // each second; otherwise only with a request and with CatchUp
     std::function<void(std::string_view)> Log{};  // without it, nothing is logged
     std::function<std::optional<HttpResponse>(const HttpRequest&)> Http{};  // asked before the server's own answers
     WorldSettings World = LoadWorldSettings();

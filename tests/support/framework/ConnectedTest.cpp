@@ -5,6 +5,8 @@ namespace Tessane {
 ConnectedTest::ConnectedTest(TessaneInitializer& (*addInitializer)(SceneObject&))
     : FrameworkTest(nullptr),
       _server({.Clock = [clock = _clock] { return clock->GetUnixTimeSeconds(); },
+               // Pushes at the machine's own seconds would fall into another frame each time.
+               .AdvancesByItself = false,
                .Log = [this](std::string_view line) { _serverLog.Info(line); }}) {
     _serverPort = _server.Port();
     if (addInitializer) Start(addInitializer);

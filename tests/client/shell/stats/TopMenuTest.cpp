@@ -88,7 +88,8 @@ TEST_F(TopMenuTest, AClaimFliesAtOnceAndCountsFromTheFirstIconToTheLast) {
 }
 
 TEST_F(TopMenuTest, EachStatWaitsForItsOwnRelease) {
-    const int update = Data().Player.UpdateNumber() + 1;
+    Settle();
+    const int update = Data().UpdateNumber() + 1;
     Rise(EnergyUpdateDelay(update));  // these before the change
     Rise(XpUpdateDelay(update));
     Step();
