@@ -1,14 +1,16 @@
-// What the sanitizers must overlook in the font libraries. They ask for it by these names; other builds never do.
+// What the sanitizers must overlook in the libraries. They ask for it by these names; other builds never do.
 
 // Fontconfig holds its lists by offsets instead of pointers, so they look lost.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig.so\n"; }
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
 
-// Pango looks for fonts on threads of its own, under GLib's locks, which the thread sanitizer cannot see. Only the
-// calls that these libraries make themselves are left out: all of our code is still watched.
+// Pango looks for fonts on threads of its own, under GLib's locks, which the thread sanitizer cannot see. Nor does
+// it see the spin lock under which SDL shares pixel formats between threads that decode. Only the calls that these
+// libraries make themselves are left out: all of our code is still watched.
 extern "C" const char* __tsan_default_suppressions() {
     return "called_from_lib:libfontconfig.so\n"
            "called_from_lib:libglib-2.0.so\n"
            "called_from_lib:libpango-1.0.so\n"
-           "called_from_lib:libpangoft2-1.0.so\n";
+           "called_from_lib:libpangoft2-1.0.so\n"
+           "called_from_lib:libSDL2-2.0.so\n";
 }
