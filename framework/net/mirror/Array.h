@@ -54,12 +54,11 @@ public:
     }
 
     void Read(const JsonView& json, int updateNumber) {
-        std::vector<T> items;
+        std::vector<T>& items = _items.Emptied();
         items.reserve(json.Size());
         json.ForEachElement([&](const JsonView& element) {
             if (CanBeItem<T>(element) && !ReadItem(items.emplace_back(), element, updateNumber)) items.pop_back();
         });
-        _items.Replace(std::move(items));
         FinishReading(updateNumber);
     }
     void Write(std::string& text) const {
@@ -85,6 +84,13 @@ private:
         }
         void Replace(std::vector<T> items) {
             Shared = items.empty() ? nullptr : std::make_shared<std::vector<T>>(std::move(items));
+        }
+        std::vector<T>& Emptied() {  // in the same memory, unless somebody keeps an item
+            if (Shared.use_count() == 1)
+                Shared->clear();
+            else
+                Shared = std::make_shared<std::vector<T>>();
+            return *Shared;
         }
 
         std::shared_ptr<std::vector<T>> Shared;

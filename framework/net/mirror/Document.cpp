@@ -1,9 +1,10 @@
+// The only file that knows simdjson: including it takes seconds.
 #include "framework/net/mirror/Document.h"
 
 #include "framework/core/utils/StringValidator.h"
-#include "framework/net/mirror/JsonLibrary.h"
 
 #include <atomic>
+#include <simdjson.h>
 #include <stdexcept>
 
 namespace Tessane {
@@ -75,8 +76,12 @@ std::string Cleaned(std::string_view text) {
 struct Document::Parsed : simdjson::dom::document {
     simdjson::error_code Parse(std::string_view text, std::size_t spare) {
         thread_local simdjson::dom::parser parser;
-        return parser.parse_into_document(*this, text.data(), text.size(), spare < SpareBytes).error();
+        const auto error = parser.parse_into_document(*this, text.data(), text.size(), spare < SpareBytes).error();
+        Tape = {tape.get(), reinterpret_cast<const char*>(string_buf.get())};
+        return error;
     }
+
+    JsonView::Tape Tape;
 
     // The memory of a document that is done with, for the next one: fresh pages cost more than the parsing.
     static inline std::atomic<Parsed*> Unused;
@@ -97,45 +102,6 @@ Document::~Document() {
     if (_parsed) delete Parsed::Unused.exchange(_parsed.release());
 }
 
-JsonView Document::Root() const { return JsonLibrary::View(_parsed->root()); }
-
-std::size_t JsonView::Size() const {
-    if (const auto* list = std::get_if<List>(&_value)) return JsonLibrary::Of(*list).size();
-    const auto* object = std::get_if<Object>(&_value);
-    return object ? JsonLibrary::Of(*object).size() : 0;
-}
-
-JsonView JsonView::operator[](std::string_view key) const {
-    const auto* object = std::get_if<Object>(&_value);
-    simdjson::dom::element value;
-    return object && !JsonLibrary::Of(*object).at_key(key).get(value) ? JsonLibrary::View(value) : JsonView();
-}
-
-[[gnu::flatten]] void JsonView::Walk(void* use, void (*call)(void*, std::string_view, const JsonView&)) const {
-    JsonLibrary::ForEachMember(*this, [&](std::string_view key, const JsonView& value) { call(use, key, value); });
-}
-
-[[gnu::flatten]] void JsonView::Walk(void* use, void (*call)(void*, const JsonView&)) const {
-    if (const auto* list = std::get_if<List>(&_value))
-        for (const simdjson::dom::element element : JsonLibrary::Of(*list)) call(use, JsonLibrary::View(element));
-}
-
-[[gnu::flatten]] std::size_t JsonView::FirstElements(std::span<JsonView> elements) const {
-    std::size_t count = 0;
-    if (const auto* list = std::get_if<List>(&_value))
-        for (const simdjson::dom::element element : JsonLibrary::Of(*list)) {
-            if (count == elements.size()) break;
-            JsonLibrary::Fill(elements[count++], element);
-        }
-    return count;
-}
-
-std::string JsonView::ToText() const {
-    const auto toText = []<class Held>(const Held& held) -> std::optional<std::string> {
-        if constexpr (std::is_arithmetic_v<Held>) return Converter::ToText(held);
-        return std::nullopt;
-    };
-    return std::visit(toText, _value).value_or("");
-}
+JsonView Document::Root() const { return {&_parsed->Tape, _parsed->Tape.Words + 1}; }  // a word of its own opens it
 
 }  // namespace Tessane

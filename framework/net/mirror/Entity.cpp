@@ -1,6 +1,5 @@
 #include "framework/net/mirror/Entity.h"
 
-#include "framework/net/mirror/JsonLibrary.h"
 #include "framework/net/mirror/Mirror.h"
 
 #include <boost/unordered/unordered_flat_map.hpp>
@@ -60,9 +59,9 @@ public:
     const Member* Find(std::string_view key, const Member* last) const {
         const Member*& next = last ? last->Next : _first;
         if (!next || !next->Key.Is(key)) [[unlikely]] {
-            const auto found = _places.find(key);
-            if (found == _places.end()) return nullptr;
-            next = &All[found->second];
+            const Member* found = LookUp(key);
+            if (!found) return nullptr;
+            next = found;
         }
         return next;
     }
@@ -71,6 +70,11 @@ public:
     std::vector<Member> PlainOnes;
 
 private:
+    [[gnu::noinline]] const Member* LookUp(std::string_view key) const {  // inlined, it would crowd Read's loop
+        const auto found = _places.find(key);
+        return found == _places.end() ? nullptr : &All[found->second];
+    }
+
     boost::unordered_flat_map<std::string_view, std::size_t> _places;
     mutable const Member* _first = nullptr;
 };
@@ -104,12 +108,12 @@ const MemberTable& Entity::Table() const {
     return *_table.Value;
 }
 
-[[gnu::flatten]] void Entity::Read(const JsonView& json, int updateNumber) {
+void Entity::Read(const JsonView& json, int updateNumber) {
     if (!json.IsObject()) return;
     const MemberTable& table = Table();
     for (const auto& member : table.PlainOnes) member.Clear(member.In(*this));
     const MemberTable::Member* last = nullptr;
-    JsonLibrary::ForEachMember(json, [&](std::string_view key, const JsonView& value) {
+    json.ForEachMember([&](std::string_view key, const JsonView& value) {
         if (const auto* member = table.Find(key, last)) {
             member->Read(member->In(*this), value, updateNumber);
             last = member;

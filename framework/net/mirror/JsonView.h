@@ -9,7 +9,8 @@
 #pragma once
 #include "framework/core/utils/Converter.h"
 
-#include <span>
+#include <bit>
+#include <cstring>
 #include <tuple>
 
 namespace Tessane {
@@ -24,22 +25,26 @@ class JsonView {
 public:
     JsonView() = default;
 
-    bool IsNull() const { return std::holds_alternative<std::monostate>(_value); }
-    bool IsList() const { return std::holds_alternative<List>(_value); }
-    bool IsObject() const { return std::holds_alternative<Object>(_value); }
-    std::size_t Size() const;  // the number of elements or members
+    bool IsNull() const { return Kind() == Tag::Null; }
+    bool IsList() const { return Kind() == Tag::List; }
+    bool IsObject() const { return Kind() == Tag::Object; }
+    // The number of elements or members, up to 16 million.
+    std::size_t Size() const { return IsList() || IsObject() ? *_word >> 32 & 0xFF'FFFF : 0; }
     JsonView operator[](std::string_view key) const;
 
     // Calls use(key, value), in the document's order. Only an object has members.
     template <class Use>
     void ForEachMember(Use use) const {
-        Walk(&use,
-             [](void* use, std::string_view key, const JsonView& value) { (*static_cast<Use*>(use))(key, value); });
+        if (!IsObject()) return;
+        for (JsonView key = Ahead(1); key.Kind() != Tag::ObjectEnd; key = key.Ahead(1).Next())
+            use(key.Text(), key.Ahead(1));
     }
     // Calls use(element). Only a list has elements.
     template <class Use>
     void ForEachElement(Use use) const {
-        Walk(&use, [](void* use, const JsonView& element) { (*static_cast<Use*>(use))(element); });
+        if (!IsList()) return;
+        for (JsonView element = Ahead(1); element.Kind() != Tag::ListEnd; element = element.Next())
+            use(JsonView(element));
     }
 
     // Converts by the rules of Converter: 7, 7.0 and "7" are the number 7 and the text "7". What makes no sense, or
@@ -55,53 +60,88 @@ public:
     }
 
 private:
-    friend struct JsonLibrary;
-    struct Place {
-        std::uint64_t Bits[2];  // the parser's
+    friend class Document;
+
+    // What simdjson leaves behind, as its doc/tape.md describes it: the document as a row of words, each with a tag in
+    // its highest byte. A number has its bits in the next word. A list or an object holds its size and the place behind
+    // its end; a text holds its place in Texts, where its length stands before it. Read through the library's own
+    // accessors, a member takes twice the instructions.
+    struct Tape {
+        const std::uint64_t* Words = nullptr;
+        const char* Texts = nullptr;
     };
-    struct List : Place {};
-    struct Object : Place {};
+    enum class Tag : char {
+        Null = 'n',
+        True = 't',
+        False = 'f',
+        Whole = 'l',
+        LargeWhole = 'u',
+        Fraction = 'd',
+        Text = '"',
+        List = '[',
+        ListEnd = ']',
+        Object = '{',
+        ObjectEnd = '}'
+    };
+    static constexpr int TagShift = 56;
+    static constexpr std::uint64_t Missing = std::uint64_t(Tag::Null) << TagShift;
 
-    void Walk(void* use, void (*call)(void* use, std::string_view key, const JsonView& value)) const;
-    void Walk(void* use, void (*call)(void* use, const JsonView& element)) const;
-    std::size_t FirstElements(std::span<JsonView> elements) const;  // how many it has filled
-    std::string ToText() const;
+    JsonView(const Tape* tape, const std::uint64_t* word) : _tape(tape), _word(word) {}
+
+    Tag Kind() const { return static_cast<Tag>(*_word >> TagShift); }
+    JsonView Ahead(int words) const { return {_tape, _word + words}; }
+    JsonView Next() const {  // what follows this value
+        if (Kind() == Tag::Whole) [[likely]]
+            return Ahead(2);
+        if (IsList() || IsObject()) return {_tape, _tape->Words + static_cast<std::uint32_t>(*_word)};
+        return Ahead(Kind() == Tag::LargeWhole || Kind() == Tag::Fraction ? 2 : 1);
+    }
     template <class T>
-    [[gnu::noinline]] std::optional<T> ToNumber() const;  // the rare cases, so that To is small enough to be inlined
+    T Number() const {
+        return std::bit_cast<T>(_word[1]);
+    }
+    std::string_view Text() const {
+        const char* place = _tape->Texts + (*_word & ((std::uint64_t{1} << TagShift) - 1));
+        std::uint32_t length;
+        std::memcpy(&length, place, sizeof length);
+        return {place + sizeof length, length};
+    }
+    // The rare cases, so that To is small enough to be inlined.
+    LooseValue Loose() const;
+    template <class T>
+    [[gnu::noinline]] T Converted() const;
 
-    std::variant<std::monostate, bool, std::int64_t, std::uint64_t, double, std::string_view, List, Object> _value;
+    const Tape* _tape = nullptr;
+    const std::uint64_t* _word = &Missing;
 };
 
 template <class T>
 inline void JsonView::To(T& target) const {
     if constexpr (Positional<T>) {
         target = {};
-        JsonView elements[std::tuple_size_v<decltype(T::Positions)>];
-        const std::size_t count = FirstElements(elements);
-        std::size_t i = 0;
-        std::apply([&](auto... field) { ((i < count ? elements[i++].To(target.*field) : void()), ...); }, T::Positions);
+        if (!IsList()) return;
+        JsonView element = Ahead(1);
+        const auto take = [&](auto field) {
+            if (element.Kind() == Tag::ListEnd) return;
+            std::exchange(element, element.Next()).To(target.*field);
+        };
+        std::apply([&](auto... fields) { (take(fields), ...); }, T::Positions);
     } else if constexpr (std::same_as<T, std::string>) {
-        if (const auto* text = std::get_if<std::string_view>(&_value))
-            target = *text;
+        if (Kind() == Tag::Text)
+            target = Text();
         else
-            target = ToText();
-    } else if (const auto* number = std::get_if<std::int64_t>(&_value)) {
-        target = Converter::FromNumber<T>(*number).value_or(T{});
+            target = Converted<T>();
     } else {
-        target = ToNumber<T>().value_or(T{});
+        target = Kind() == Tag::Whole ? Converter::FromNumber<T>(Number<std::int64_t>()).value_or(T{}) : Converted<T>();
     }
 }
 
 template <class T>
-std::optional<T> JsonView::ToNumber() const {
-    if (const auto* large = std::get_if<std::uint64_t>(&_value)) return Converter::FromNumber<T>(*large);
-    if (const auto* fraction = std::get_if<double>(&_value)) return Converter::FromNumber<T>(*fraction);
-    if (const auto* flag = std::get_if<bool>(&_value)) return Converter::FromNumber<T>(*flag);
-    const auto* text = std::get_if<std::string_view>(&_value);
-    const std::optional<T> number = text ? Converter::FromText<T>(*text) : std::nullopt;
+T JsonView::Converted() const {
+    T value = Converter::ConvertToObject<T>(Loose());
     if constexpr (std::floating_point<T>)
-        if (number && !std::isfinite(*number)) return std::nullopt;  // "nan" and "inf" are words like any other
-    return number;
+        if (!std::isfinite(value)) return 0;  // "nan" and "inf" are words like any other
+    return value;
 }
 
 }  // namespace Tessane

@@ -90,6 +90,38 @@ TEST_F(MirrorListeners, HearOfEachChangeBehindOnUpdateAndChildrenFirst) {
     EXPECT_THAT(move.Heard, ElementsAre("slots", "by client", "move", "arrived", "move"));
 }
 
+TEST(Mirror, ReplacesAListWholeAndLeavesAnItemThatIsKept) {
+    Array<Array<int>> rows;
+    rows.Read(Document("[[1, 2], [3]]").Root(), 1);
+    rows.Read(Document("[[4]]").Root(), 2);
+    const auto kept = rows.Share(rows[0]);
+    EXPECT_EQ(rows.Size(), 1u);
+
+    rows.Read(Document("[[5, 6]]").Root(), 3);
+    EXPECT_EQ(std::vector(rows[0].begin(), rows[0].end()), (std::vector{5, 6}));
+    EXPECT_EQ(std::vector(kept->begin(), kept->end()), std::vector{4});
+}
+
+// Also what tells when a new version of the parser lays its result out in another way.
+TEST(Document, StepsOverEveryKindOfValue) {
+    // 6701356245527298048 and 9007199254740992000 have the bytes of "]" and "}" where other values have their tag.
+    for (const char* value : {"null", "true", "false", "-1", "6701356245527298048", "9007199254740992000", "0.5",
+                              "18446744073709551615", R"("")", R"("a\u0000]")", "[]", "{}", R"([1, {"b": [2]}])"}) {
+        const Document document(fmt::format(R"({{"a": {0}, "b": 7, "list": [{0}, 8], "last": {0}}})", value));
+        const JsonView root = document.Root();
+        std::string keys;
+        root.ForEachMember([&](std::string_view key, JsonView) { keys += key; });
+        std::vector<int> elements;
+        root["list"].ForEachElement([&](JsonView element) { elements.push_back(element.As<int>()); });
+
+        EXPECT_EQ(keys, "ablistlast") << value;
+        EXPECT_EQ(root.Size(), 4u) << value;
+        EXPECT_EQ(root["b"].As<int>(), 7) << value;
+        EXPECT_TRUE(root["b"]["c"].IsNull() && root["c"].IsNull()) << value;
+        EXPECT_THAT(elements, ElementsAre(testing::_, 8)) << value;
+    }
+}
+
 TEST(Document, ConvertsLoosely) {
     EXPECT_EQ(Converted<int>(R"("12")"), 12);
     EXPECT_EQ(Converted<int>("11.6"), 12);
