@@ -3,13 +3,13 @@
 #include "engine/scene/Time.h"
 #include "framework/core/Services.h"
 
+#include <ctime>
+
 namespace Tessane {
 
 using namespace std::chrono;
 
-std::int64_t UnixTimeProvider::GetUnixTimeSeconds() const {
-    return floor<seconds>(system_clock::now().time_since_epoch()).count();
-}
+std::int64_t UnixTimeProvider::GetUnixTimeSeconds() const { return std::time(nullptr); }
 
 double TimestampGenerator::GetSecondsFromStartup() const {
     return duration<double>(steady_clock::now() - _start).count();
