@@ -2,6 +2,7 @@
 
 #include "framework/core/utils/StringValidator.h"
 
+#include <algorithm>
 #include <boost/json/parse.hpp>
 #include <boost/json/serialize.hpp>
 #include <fmt/format.h>
@@ -9,7 +10,13 @@
 namespace Tessane::Json {
 
 void WriteText(std::string& json, std::string_view text) {
-    json += boost::json::serialize(boost::json::string_view(StringValidator::GetUTF8OnlyString(text)));
+    const auto standsForItself = [](unsigned char byte) {
+        return byte >= ' ' && byte <= '~' && byte != '"' && byte != '\\';
+    };
+    if (std::ranges::all_of(text, standsForItself))  // as all names and most values do
+        ((json += '"') += text) += '"';
+    else
+        json += boost::json::serialize(boost::json::string_view(StringValidator::GetUTF8OnlyString(text)));
 }
 
 void WriteReal(std::string& json, double number) {

@@ -11,6 +11,9 @@ namespace Tessane {
 
 namespace {
 
+constexpr std::string_view TaskName = "task";
+constexpr std::size_t UsualParameterCount = 12;
+
 // Of the process, not of a service: no id comes twice, whichever thread or connection asks.
 std::atomic<int> lastRequestId = 0;
 
@@ -24,6 +27,7 @@ std::string PlatformName() {
 
 NetworkMessage::NetworkMessage(std::string name, std::string_view group)
     : _id(++lastRequestId), _name(std::move(name)), _group(group) {
+    _data.reserve(UsualParameterCount);
     Add("req_id", _id);
     Add("platform", PlatformName());
 }
@@ -39,14 +43,14 @@ void NetworkMessage::AddJson(std::string_view name, std::string json) {
 }
 
 std::string NetworkMessage::ToJson() const {
-    NetworkMessage complete = *this;
-    complete.Add("task", _group.empty() ? _name : GetFullMessageName());
-
+    const std::string task = Json::ToText(_group.empty() ? _name : GetFullMessageName());
     std::string json = "{";
-    for (const Parameter& parameter : complete._data) {
-        Json::WriteName(json, parameter.Name);
-        json += parameter.Json;
-    }
+    const auto write = [&](std::string_view name, std::string_view value) {
+        Json::WriteName(json, name);
+        json += value;
+    };
+    for (const auto& [name, value] : _data) write(name, name == TaskName ? task : value);
+    if (std::ranges::find(_data, TaskName, &Parameter::Name) == _data.end()) write(TaskName, task);
     return std::move(json) + '}';
 }
 

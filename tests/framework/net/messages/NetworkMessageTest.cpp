@@ -38,6 +38,21 @@ TEST_F(NetworkMessageTest, TheEnvelopeKeepsItsOrder) {
     EXPECT_EQ(chat.GetFullMessageName(), "/chat");
 }
 
+TEST_F(NetworkMessageTest, AParameterNamedTaskKeepsItsPlaceButNotItsValue) {
+    LoggedMessage message("chat");
+    message.Add("task", "other");
+    message.Add("line", 3);
+    EXPECT_EQ(message.ToJson(), Envelope(message.Id(), R"("platform":"android","task":"logged/chat","line":3)"));
+}
+
+TEST_F(NetworkMessageTest, EveryLetterComesBackAsItWasWritten) {
+    for (int letter = 0; letter < 128; ++letter) {
+        const std::string text{'a', static_cast<char>(letter), 'b'};
+        EXPECT_EQ(Json::FromText<std::string>(Json::ToText(text)), text) << letter;
+    }
+    EXPECT_EQ(Json::ToText("a\xff"), R"("a|")");
+}
+
 TEST_F(NetworkMessageTest, WritesEveryKindOfValueAndRefusesWhatIsMissing) {
     NetworkMessage message("test");
     message.Add("text", std::string("\"ż\"\n\xff{"));
