@@ -44,6 +44,8 @@ public:
     LoggerWrapper() = default;
     LoggerWrapper(const ILogger* inner, std::string_view name);  // `inner` must outlive it, unless it is a wrapper
 
+    bool IsOn() const { return _inner != nullptr; }  // for lines that take long to make
+
     void Info(std::string_view text, const Owner* context = nullptr) const override;
     void Warning(std::string_view text, const AdditionalInfo& info = {}, const Owner* context = nullptr) const override;
     void Error(std::string_view text, const AdditionalInfo& info = {}, const Owner* context = nullptr) const override;

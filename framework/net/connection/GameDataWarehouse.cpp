@@ -6,6 +6,16 @@
 
 namespace Tessane {
 
+namespace {
+
+std::string TypesOf(const std::vector<Mirror::Changed>& changes) {
+    std::string types;
+    for (const auto& changed : changes) types += (types.empty() ? "" : "\n") + FullNameOf(changed.Type);
+    return types;
+}
+
+}  // namespace
+
 GameDataWarehouse::GameDataWarehouse(const ILogger& logger, Callback<NetworkResponseArrived> onResponseArrived,
                                      IDataUpdateListener* dataUpdateListener, std::shared_ptr<Model::Root> data)
     : Data(std::move(data)),
@@ -55,13 +65,11 @@ std::optional<NetworkResponseArrived> GameDataWarehouse::HandleSingleDataUpdate(
 }
 
 void GameDataWarehouse::AnnounceChangesSince(int updateNumber) const {
+    const std::vector<Mirror::Changed> changes = Data->ChangedSince(updateNumber);
+    if (_logger.IsOn()) _logger.Info("types:\n" + TypesOf(changes));
     std::vector<AnyEvent> events;
-    std::string types;
-    for (const auto& changed : Data->ChangedSince(updateNumber)) {
-        types += (events.empty() ? "" : "\n") + FullNameOf(changed.Type);
-        events.emplace_back(changed.Type, std::shared_ptr<const void>(Data, changed.Member));
-    }
-    _logger.Info("types:\n" + types);
+    events.reserve(changes.size());
+    for (const auto& [type, member] : changes) events.emplace_back(type, std::shared_ptr<const void>(Data, member));
     Services::Core()->EventsHub.Rise(std::move(events));
 }
 

@@ -65,8 +65,9 @@ void GameNetworkClient::SendMessage(NetworkMessage message, Callback<bool> onRes
     if (message.Id() == 0) return _logger.Error("cannot send message with req_id=0");
     if (message.Group() == UnLoggedMessage::GROUP) _setup.UnLoggedMessageParamsProvider(message);
     if (message.Group() == LoggedMessage::GROUP) _setup.LoggedMessageParamsProvider(message);
-    _logger.Info(fmt::format("schedule message to send (client id: {}): {}",
-                             _connection ? std::to_string(_connection->ID) : "", message.GetFullMessageName()));
+    if (_logger.IsOn())
+        _logger.Info(fmt::format("schedule message to send (client id: {}): {}",
+                                 _connection ? std::to_string(_connection->ID) : "", message.GetFullMessageName()));
     if (_setup.AnalyticsParameters) _setup.AnalyticsParameters->AddToMessage(message);
 
     _scheduledMessages.push_back({std::move(message), std::move(onResponseReceived), isBlocking});
@@ -85,7 +86,7 @@ void GameNetworkClient::SendNext() {
 
     Rise(NetworkStatusEvent{Status::Connected});
     _request = {message.Id(), message.GetFullMessageName(), Now()};
-    _logger.Info("adding response waiting data: " + DebugText(*_request));
+    if (_logger.IsOn()) _logger.Info("adding response waiting data: " + DebugText(*_request));
 }
 
 void GameNetworkClient::OnNetworkResponse(NetworkResponseArrived arrived) {

@@ -12,13 +12,17 @@ namespace Tessane {
 
 namespace {
 
-std::string ForLog(std::string_view frame, const std::vector<std::string_view>& pieces) {
+std::string ReceivedLine(std::string_view frame, FrameKind kind) {
+    const auto pieces = SplitFrame(frame);
     std::string text;
     for (const std::string_view piece : pieces) {
         if (!text.empty()) text += '\n';
         text += MaskSecrets(piece);
     }
-    return ValidUtf8(text) == text ? text : fmt::format("byte[{}] cannot convert to string", frame.size());
+    if (ValidUtf8(text) != text) text = fmt::format("byte[{}] cannot convert to string", frame.size());
+    const bool isText = kind == FrameKind::Text;
+    return fmt::format("received {} data (length: {} count: {}): {}", isText ? "text" : "binary",
+                       isText ? CharacterCount(frame) : std::ssize(frame), pieces.size(), text);
 }
 
 }  // namespace
@@ -40,11 +44,7 @@ public:
     }
 
     void OnFrame(std::string_view frame, FrameKind kind) override {
-        const auto pieces = SplitFrame(frame);
-        const bool isText = kind == FrameKind::Text;
-        _logger.Info(fmt::format("received {} data (length: {} count: {}): {}", isText ? "text" : "binary",
-                                 isText ? CharacterCount(frame) : std::ssize(frame), pieces.size(),
-                                 ForLog(frame, pieces)));
+        if (_logger.IsOn()) _logger.Info(ReceivedLine(frame, kind));
         auto response = std::make_shared<NetworkResponse>(ParseFrame(frame, _logger, Document::SpareBytes));
         Post([response = std::move(response)](WebSocketClient& client) { client.OnResponse(*response); });
     }
@@ -109,7 +109,8 @@ bool WebSocketClient::SendMessage(std::string message, FrameKind kind) {
         return false;
     }
     if (IsConnected()) {
-        _logger.Info(fmt::format("sending {} message to {}: {}", kindName, _serverUrl, MaskSecrets(message)));
+        if (_logger.IsOn())
+            _logger.Info(fmt::format("sending {} message to {}: {}", kindName, _serverUrl, MaskSecrets(message)));
         _webSocket->Send(std::move(message), kind);
     } else {
         _logger.Info("client is not connected, will send message later, current state: " +
