@@ -34,6 +34,7 @@ struct League {
     std::map<GuildId, Standing> Standings;
     std::int64_t Origin = 0;  // the start of round 0
     std::int64_t NextRound = 0;
+    std::optional<std::int64_t> PlayedUpTo;
 };
 
 Battle NewBattle(World& world, BattleId id, GuildId first, GuildId second, std::int64_t start);

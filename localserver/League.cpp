@@ -53,6 +53,7 @@ void OpenLeague(World& world, std::int64_t now) {
 
 void AdvanceLeague(World& world, std::int64_t now) {
     League& league = world.League;
+    if (std::exchange(league.PlayedUpTo, now) == now) return;
     for (auto& [id, battle] : league.Battles) Play(world, battle, now);
     std::erase_if(league.Battles, [&](const auto& entry) { return entry.second.End() + KeptSeconds <= now; });
 

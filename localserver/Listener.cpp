@@ -21,6 +21,9 @@ namespace websocket = beast::websocket;
 using asio::ip::tcp;
 using beast::error_code;
 using namespace std::chrono_literals;
+using Executor = asio::io_context::executor_type;  // named, since the default one is slower to compile and to run
+using Socket = asio::basic_stream_socket<tcp, Executor>;
+using Acceptor = asio::basic_socket_acceptor<tcp, Executor>;
 using Request = http::request<http::string_body>;
 
 constexpr std::size_t LargestBody = 16 << 20;
@@ -45,7 +48,7 @@ struct Switchboard {
 // One WebSocket. It takes frames to send from the start, since the client learns first that the handshake is over.
 class Connection : public std::enable_shared_from_this<Connection> {
 public:
-    Connection(Switchboard& board, ConnectionId id, tcp::socket socket)
+    Connection(Switchboard& board, ConnectionId id, Socket socket)
         : _board(board), _id(id), _stream(std::move(socket)) {
         websocket::permessage_deflate deflate;
         deflate.server_enable = true;
@@ -107,7 +110,7 @@ private:
 
     Switchboard& _board;
     const ConnectionId _id;
-    websocket::stream<tcp::socket> _stream;
+    websocket::stream<Socket> _stream;
     beast::flat_buffer _buffer;
     std::deque<std::string> _outbox;
     bool _isBusy = true;  // with the handshake, a frame or the closing
@@ -128,7 +131,7 @@ HttpRequest Simplify(Request request) {
 // A socket as long as it speaks HTTP. Only its pending operation keeps it alive.
 class Visitor : public std::enable_shared_from_this<Visitor> {
 public:
-    Visitor(Switchboard& board, tcp::socket socket) : _board(board), _socket(std::move(socket)) {}
+    Visitor(Switchboard& board, Socket socket) : _board(board), _socket(std::move(socket)) {}
 
     void Read() {
         _parser.emplace().body_limit(LargestBody);
@@ -152,7 +155,7 @@ private:
     void Respond(HttpResponse response, bool staysOpen) {
         if (response.Delivery == Delivery::HangUp) return;
         if (response.Delivery == Delivery::Never)
-            return _socket.async_wait(tcp::socket::wait_read, [self = shared_from_this()](error_code) {});
+            return _socket.async_wait(Socket::wait_read, [self = shared_from_this()](error_code) {});
 
         const bool isCutOff = response.Delivery == Delivery::CutOff;
         _response = {};
@@ -168,17 +171,17 @@ private:
     }
 
     Switchboard& _board;
-    tcp::socket _socket;
+    Socket _socket;
     beast::flat_buffer _buffer;
     std::optional<http::request_parser<http::string_body>> _parser;
     http::response<http::string_body> _response;
 };
 
-tcp::acceptor ListenFrom(asio::io_context& context, std::uint16_t port) {
+Acceptor ListenFrom(asio::io_context& context, std::uint16_t port) {
     for (;; ++port) {
         try {
             // It reuses the address, so a server that is started again gets the port that its clients know.
-            tcp::acceptor acceptor(context, {asio::ip::address_v4::loopback(), port});
+            Acceptor acceptor(context, {asio::ip::address_v4::loopback(), port});
             KeepFromChildren(acceptor.native_handle());
             return acceptor;
         } catch (const boost::system::system_error& error) {
@@ -190,10 +193,10 @@ tcp::acceptor ListenFrom(asio::io_context& context, std::uint16_t port) {
 }  // namespace
 
 struct Listener::Inside {
-    Inside(std::uint16_t port, Events& events) : Board{events}, Acceptor(ListenFrom(Context, port)) {}
+    Inside(std::uint16_t port, Events& events) : Board{events}, Door(ListenFrom(Context, port)) {}
 
     void Accept() {
-        Acceptor.async_accept([this](error_code error, tcp::socket socket) {
+        Door.async_accept([this](error_code error, Socket socket) {
             if (error) {  // out of descriptors, most likely: asking again at once would spin
                 AcceptPause.expires_after(100ms);
                 return AcceptPause.async_wait([this](error_code) { Accept(); });
@@ -227,8 +230,8 @@ struct Listener::Inside {
 
     asio::io_context Context{1};
     Switchboard Board;
-    tcp::acceptor Acceptor;
-    const std::uint16_t Port = Acceptor.local_endpoint().port();
+    Acceptor Door;
+    const std::uint16_t Port = Door.local_endpoint().port();
     asio::steady_timer AcceptPause{Context}, Second{Context};
     std::thread Thread;
 };
