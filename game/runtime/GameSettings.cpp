@@ -1,6 +1,7 @@
 #include "game/runtime/GameSettings.h"
 
 #include "engine/content/Resources.h"
+#include "framework/core/device/DeviceInfo.h"
 
 namespace Velmora {
 
@@ -13,6 +14,10 @@ const RegisteredSettings<GameSettings> registered{Path};
 
 std::shared_ptr<const GameSettings> GameSettings::Get() {
     return Resources::Current().LoadSettings<GameSettings>(Path);
+}
+
+const std::string& GameSettings::StoreUrl() const {
+    return DeviceInfo::Platform == Platform::IOS ? IOSStoreURL : AndroidStoreURL;
 }
 
 }  // namespace Velmora

@@ -19,6 +19,7 @@ struct RestClientConfig {
 struct GameSettings {
     // None when the file is missing: each user has a fallback of its own. Main thread only.
     static std::shared_ptr<const GameSettings> Get();
+    const std::string& StoreUrl() const;  // of this device's platform
 
     int ShowNetworkErrorDelaySec = Field("ShowNetworkErrorDelaySec", 3);  // how long an error lasts before it shows
     RestClientConfig AvatarsDownload = Field("AvatarsDownload");

@@ -25,8 +25,7 @@ bool IsNewerThanClient(std::string_view version) {
 
 void UpdateAvailablePanel::OpenStore() {
     if (const auto settings = GameSettings::Get()) {
-        const std::string& url =
-            DeviceInfo::Platform == Platform::IOS ? settings->IOSStoreURL : settings->AndroidStoreURL;
+        const std::string& url = settings->StoreUrl();
         if (!Application::Current().OpenUrl(url)) Services::Log().Warning("cannot open url: " + url, {}, this);
     }
     Close();

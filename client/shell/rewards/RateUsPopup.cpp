@@ -8,7 +8,6 @@
 #include "engine/input/Button.h"
 #include "engine/input/InputField.h"
 #include "engine/platform/Application.h"
-#include "framework/core/device/DeviceInfo.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/model/Root.h"
 #include "game/runtime/GameSettings.h"
@@ -43,9 +42,7 @@ void Rate(std::string_view email, std::string_view message, int stars, Callback<
 
 void OpenStorePage() {
     const auto settings = GameServices::GetService<GameSettings>();
-    if (!settings) return;
-    Application::Current().OpenUrl(DeviceInfo::Platform == Platform::IOS ? settings->IOSStoreURL
-                                                                         : settings->AndroidStoreURL);
+    if (settings) Application::Current().OpenUrl(settings->StoreUrl());
 }
 
 }  // namespace
