@@ -24,6 +24,7 @@ struct Vector2 {
 
 struct Color {
     float R = 1, G = 1, B = 1, A = 1;
+    Color operator*(const Color& o) const { return {R * o.R, G * o.G, B * o.B, A * o.A}; }
     bool operator==(const Color&) const = default;
 };
 

@@ -8,7 +8,8 @@
 
 namespace Engine {
 
-// The files that are shipped with the game, read-only, by their whole name below `content/`. Any thread may ask.
+// The files that are shipped with the game, read-only, by their whole name below its folders: `content/`, and what the
+// build has packed. Any thread may ask.
 class Package : public Single<Package> {
 public:
     explicit Package(std::vector<std::filesystem::path> folders) : _folders(std::move(folders)) {}

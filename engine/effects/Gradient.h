@@ -14,8 +14,6 @@ struct Gradient {
     Color At(float share) const;  // the first one up to 0, the last one from 1
 };
 
-inline Color operator*(const Color& a, const Color& b) { return {a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A}; }
-
 void ReadValue(const Value& value, Gradient& target);  // ["#ffcc00", "#ff000000"]
 
 }  // namespace Engine
