@@ -65,7 +65,7 @@ private:
     // What simdjson leaves behind, as its doc/tape.md describes it: the document as a row of words, each with a tag in
     // its highest byte. A number has its bits in the next word. A list or an object holds its size and the place behind
     // its end; a text holds its place in Texts, where its length stands before it. Read through the library's own
-    // accessors, a member takes twice the instructions.
+    // accessors, a member takes about 1.6 times the instructions.
     struct Tape {
         const std::uint64_t* Words = nullptr;
         const char* Texts = nullptr;
