@@ -3,13 +3,17 @@ set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
-set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG")
+# The server's numbers go into sums and differences everywhere. With -fwrapv the wildest one gives a wrong figure at worst.
+set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG -fwrapv")
 set(CMAKE_CXX_FLAGS_DEBUG "-g1 -D_GLIBCXX_ASSERTIONS")
 
-# g++ 12 gives -Wrestrict for plain string additions, and -Wtsan for the fences of Boost.Asio.
-add_compile_options(-Wall -Wextra -Werror -Wno-restrict)
-if(SANITIZERS STREQUAL "thread")
-  add_compile_options(-Wno-tsan)
+add_compile_options(-Wall -Wextra -Werror)
+if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
+  # It warns of the library's own std::stable_sort, and of typeid(*pointer).
+  add_compile_options(-Wno-deprecated-declarations -Wno-potentially-evaluated-expression)
+  add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
+else()
+  add_compile_options(-Wno-restrict -fpch-preprocess)  # g++ 12 gives that warning for plain string additions
 endif()
 if(SANITIZERS)
   add_compile_options(-fsanitize=${SANITIZERS} -fno-sanitize-recover=all -fno-omit-frame-pointer)
@@ -19,14 +23,7 @@ endif()
 # -rdynamic gives stack traces their names.
 add_link_options(-fuse-ld=mold -rdynamic)
 
-# With these settings a file compiled in one clone is found again in every other, precompiled header or not.
-# They only work as long as no definition holds an absolute path. The inode cache saves reading the precompiled
-# header, 100 MB, for each file.
 option(USE_CCACHE "Compile through ccache" ON)
 if(USE_CCACHE)
-  find_program(CCACHE ccache REQUIRED)
-  add_compile_options(-fpch-preprocess)
-  set(CMAKE_CXX_COMPILER_LAUNCHER
-      env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
-      CCACHE_INODECACHE=1 ${CCACHE})
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/tools/compile ${CMAKE_SOURCE_DIR})
 endif()

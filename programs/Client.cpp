@@ -22,13 +22,11 @@ bool Play(CommandLine line) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    const auto line = ParseCommandLine({arguments + 1, arguments + count});
-    if (!line) {
-        fmt::print(stderr, "{}", Usage);
-        return 2;
-    }
     try {
-        return Play(*line) ? 0 : 1;
+        return Play(ParseCommandLine({arguments + 1, arguments + count})) ? 0 : 1;
+    } catch (const UsageError& error) {
+        fmt::print(stderr, "{}\n{}", error.what(), Usage());
+        return 2;
     } catch (const std::exception& error) {
         fmt::print(stderr, "Error: {}\n", error.what());
         return 1;

@@ -12,12 +12,13 @@ install_missing_packages() {
     "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}"
 }
 
-# build PRESET [TARGET...]
+# build PRESET [TARGET...]. With TEST_FILES, a regular expression, the test programs hold only the files that match.
 build() {
-    local preset=$1
+    local preset=$1 files=${TEST_FILES:-.*}
     shift
-    [[ -f build/$preset/build.ninja ]] || cmake --preset "$preset" >/dev/null
-    ninja -C "build/$preset" -l 8 "$@"
+    [[ -f build/$preset/build.ninja ]] && grep -qxF "TEST_FILES:STRING=$files" "build/$preset/CMakeCache.txt" ||
+        cmake --preset "$preset" -DTEST_FILES="$files" >/dev/null
+    ninja -C "build/$preset" -j "${JOBS:-$(nproc)}" "$@"
 }
 
 source_files() {

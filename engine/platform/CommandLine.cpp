@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 
 #include <charconv>
+#include <fmt/format.h>
 
 namespace Engine {
 
@@ -47,18 +48,22 @@ bool TakeOption(CommandLine& line, std::string_view option, std::string_view val
 
 }  // namespace
 
-std::optional<CommandLine> ParseCommandLine(const std::vector<std::string_view>& arguments) {
+CommandLine ParseCommandLine(const std::vector<std::string_view>& arguments) {
     CommandLine line;
     for (std::size_t i = 0; i < arguments.size(); ++i) {
         const std::string_view argument = arguments[i];
         if (IsProduct(argument))
             line.Options.Product = argument;
+        else if (!argument.starts_with("--"))
+            throw UsageError(fmt::format("Unknown product: {}", argument));
         else if (++i == arguments.size() || !TakeOption(line, argument, arguments[i]))
-            return std::nullopt;
+            throw UsageError(fmt::format("Unknown option, or a wrong value for it: {}", argument));
     }
-    if (!line.Picture.empty() && !line.Frames) return std::nullopt;
+    if (!line.Picture.empty() && !line.Frames) throw UsageError("--picture needs --frames");
     line.Options.HasDisplay = !line.Frames;
     return line;
 }
+
+std::string Usage() { return ReadWholeFile(ProjectFolder() / "content/Usage.txt").value_or(""); }
 
 }  // namespace Engine

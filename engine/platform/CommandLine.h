@@ -2,6 +2,8 @@
 #pragma once
 #include "engine/platform/Application.h"
 
+#include <stdexcept>
+
 namespace Engine {
 
 struct CommandLine {
@@ -10,16 +12,13 @@ struct CommandLine {
     std::filesystem::path Picture;  // where the last of them is saved, if anywhere
 };
 
-// `arguments` are those after the program's name. None when one is unknown or its value makes no sense.
-std::optional<CommandLine> ParseCommandLine(const std::vector<std::string_view>& arguments);
+struct UsageError : std::runtime_error {
+    using runtime_error::runtime_error;
+};
 
-inline constexpr std::string_view Usage = R"(Usage: ./run [--developer] [velmora | kestrow] [OPTION...]
-  --developer     build and start the developer build
-  --data FOLDER   keep files, logs and preferences there; it is closed to other users
-  --size WxH      the window's size in pixels, such as 450x800
-  --port N        reach the game's server at this port
-  --frames N      play N frames without a display, then end
-  --picture FILE  with --frames: save the last frame as a PNG file
-)";
+// `arguments` are those after the program's name. Throws a UsageError when one is unknown or makes no sense.
+CommandLine ParseCommandLine(const std::vector<std::string_view>& arguments);
+
+std::string Usage();  // content/Usage.txt, which ./run shows too
 
 }  // namespace Engine

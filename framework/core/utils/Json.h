@@ -14,8 +14,9 @@
 namespace Tessane::Json {
 
 struct Object;
+struct Member;
 using List = std::vector<Object>;
-using Map = std::vector<std::pair<std::string, Object>>;  // in the document's order, each name once
+using Map = std::vector<Member>;  // in the document's order, each name once
 
 // Null at first. A whole number too large for std::int64_t is a double.
 struct Object {
@@ -26,6 +27,15 @@ struct Object {
     const Object* Find(std::string_view name) const;  // null unless this is a map with such a member
 
     std::variant<std::monostate, bool, std::int64_t, double, std::string, List, Map> Value;
+};
+
+// Reads like a pair, which itself cannot hold a type that is not complete yet.
+struct Member {
+    using first_type = std::string;
+    using second_type = Object;
+
+    std::string first;
+    Object second;
 };
 
 Object ToObject(const boost::json::value& token);

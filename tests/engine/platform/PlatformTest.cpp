@@ -203,15 +203,14 @@ TEST_F(PlatformTest, AnUnreadableSceneIsNotStarted) {
 TEST(CommandLineTest, TakesProductAndOptionsInAnyOrder) {
     const auto line = ParseCommandLine({"--data", "velmora", "--size", "450x800", "kestrow", "--picture", "a.png",
                                         "--frames", "10", "--port", "8082"});
-    ASSERT_TRUE(line);
-    EXPECT_EQ(line->Options.Product, "kestrow");
-    EXPECT_EQ(line->Options.DataFolder, "velmora");
-    EXPECT_EQ(line->Options.WindowSize, (Vector2{450, 800}));
-    EXPECT_EQ(line->Options.ServerPort, 8082);
-    EXPECT_EQ(line->Frames, 10);
-    EXPECT_EQ(line->Picture, "a.png");
-    EXPECT_FALSE(line->Options.HasDisplay);
-    EXPECT_TRUE(ParseCommandLine({}).value().Options.HasDisplay);
+    EXPECT_EQ(line.Options.Product, "kestrow");
+    EXPECT_EQ(line.Options.DataFolder, "velmora");
+    EXPECT_EQ(line.Options.WindowSize, (Vector2{450, 800}));
+    EXPECT_EQ(line.Options.ServerPort, 8082);
+    EXPECT_EQ(line.Frames, 10);
+    EXPECT_EQ(line.Picture, "a.png");
+    EXPECT_FALSE(line.Options.HasDisplay);
+    EXPECT_TRUE(ParseCommandLine({}).Options.HasDisplay);
 }
 
 TEST(CommandLineTest, RefusesWhatMakesNoSense) {
@@ -220,7 +219,8 @@ TEST(CommandLineTest, RefusesWhatMakesNoSense) {
         {"--data"},        {"--data", ""},     {"--frames", "0"},  {"--frames", "3x"},     {"--picture", "a.png"},
         {"--size", "450"}, {"--size", "450x"}, {"--size", "-1x1"}, {"--size", "99999x1"},  {"--data", "--frames"},
         {"--port", "0"},   {"--port", "65536"}};
-    for (const auto& arguments : cases) EXPECT_FALSE(ParseCommandLine(arguments)) << testing::PrintToString(arguments);
+    for (const auto& arguments : cases)
+        EXPECT_THROW(ParseCommandLine(arguments), UsageError) << testing::PrintToString(arguments);
 }
 
 }  // namespace

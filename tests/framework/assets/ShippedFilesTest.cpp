@@ -1,4 +1,5 @@
 #include "engine/base/Files.h"
+#include "engine/canvas/EncodePng.h"
 #include "framework/assets/AssetFileReader.h"
 #include "framework/assets/AssetRequest.h"
 #include "framework/assets/GraphicFilesHelper.h"
@@ -6,7 +7,6 @@
 #include "framework/assets/StreamingAssetsInstaller.h"
 #include "framework/core/files/FileStorage.h"
 #include "framework/core/utils/JsonText.h"
-#include "tests/support/engine/Pictures.h"
 #include "tests/support/framework/FrameworkTest.h"
 
 namespace Tessane {
@@ -154,9 +154,7 @@ TEST_F(ShippedLoaderTest, StandsInOnlyWhileTheLowestListNamesTheShippedFile) {
 }
 
 TEST_F(ShippedLoaderTest, PrefersTheInstalledCopyAndFallsBackOnThePackage) {
-    TakePicture("shipped");
-    const std::string picture = ReadWholeFile(ProgramFolder() / "shipped.png").value();
-    std::filesystem::remove(ProgramFolder() / "shipped.png");  // any picture will do, and nobody needs to see it
+    const std::string picture = EncodePng(Pixels(4, 4));
     List({"Packed.png", "installed.png", "missing.png", "sound.ogg"});
     Ship("packed.png", picture);
     Ship("installed.png", "no picture");
