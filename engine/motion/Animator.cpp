@@ -7,17 +7,7 @@ namespace Engine {
 static const Registered<Animator> registered{{"SetTrigger", &Animator::SetTrigger},
                                              {"ResetTrigger", &Animator::ResetTrigger}};
 
-// Goes by the objects' own flags: activation comes from the top down, so those above may call while it is still on its
-// way here.
-bool Animator::TakesCalls() const {
-    if (!HasWoken()) return true;
-    for (const SceneObject* object = &Object(); object; object = object->Parent())
-        if (!object->IsActive()) return false;
-    return true;
-}
-
 void Animator::SetTrigger(const std::string& name) {
-    if (!TakesCalls()) return;
     _parameters[name] = {.Value = 1, .IsTrigger = true};
     StartClipFor(name);
 }
@@ -28,7 +18,6 @@ void Animator::ResetTrigger(const std::string& name) {
 }
 
 void Animator::SetValue(const std::string& name, double value) {
-    if (!TakesCalls()) return;
     const auto [known, isNew] = _parameters.try_emplace(name);
     if (!isNew && known->second.Value == value) return;
     known->second = {.Value = value};
@@ -41,7 +30,6 @@ double Animator::ValueOf(const std::string& name) const {
 }
 
 void Animator::Advance(double seconds) {
-    if (!TakesCalls()) return;
     if (!IsEnabled())
         _headStart += seconds;
     else if (const auto run = _run)

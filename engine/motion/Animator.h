@@ -16,8 +16,7 @@ namespace Engine {
 // starts inside the call and takes the place of the one that is playing. A clip without `_when` starts when the
 // animator is enabled, unless another one is waiting.
 //
-// What it is told before it first wakes waits until then. Once switched off it forgets everything, and ignores calls
-// until its object is on again.
+// Switching it off makes it forget everything. What it is told while it is off waits until it is enabled.
 class Animator : public Component {
 public:
     void SetTrigger(const std::string& name);  // stays set until a clip that names it starts
@@ -42,7 +41,6 @@ private:
         double Value = 0;
         bool IsTrigger = false;
     };
-    bool TakesCalls() const;
     double ValueOf(const std::string& name) const;
     void SetValue(const std::string& name, double value);
     void StartClipFor(const std::string& name);

@@ -237,7 +237,7 @@ TEST_F(Motions, AClipKeepsItsTimesLoopsAndIsEndedByItsOwnMoments) {
     EXPECT_THAT(witness->Notes, IsEmpty());
 }
 
-TEST_F(Motions, AnAnimatorKeepsCallsBeforeWakingAndForgetsWhenSwitchedOff) {
+TEST_F(Motions, AnAnimatorForgetsWhenSwitchedOffAndKeepsWhatItIsToldWhileOff) {
     SceneObject& panel = *Instantiate(Template::Parse("test", R"x({ "name": "Panel", "MotionWitness": {}, "children": {
         "Animator": { "_clips": [
             { "_moments": { "_call": "Panel.Note(idle)" } },
@@ -247,16 +247,17 @@ TEST_F(Motions, AnAnimatorKeepsCallsBeforeWakingAndForgetsWhenSwitchedOff) {
     const auto animator = panel.GetBelow<Animator>();
     const auto witness = panel.Get<MotionWitness>();
 
-    animator->SetBool("open", true);
-    animator->Advance(0.5);
-    StepSeconds(2);
-    EXPECT_THAT(witness->Notes, IsEmpty());
-    panel.SetActive(true);
-    StepSeconds(0.5);
-    EXPECT_THAT(witness->TakeNotes(), ElementsAre("open", "wide"));
+    for (const char* opening : {"first opening", "second opening"}) {
+        animator->SetBool("open", true);
+        animator->Advance(0.5);
+        StepSeconds(2);
+        EXPECT_THAT(witness->Notes, IsEmpty()) << opening;
+        panel.SetActive(true);
+        StepSeconds(0.5);
+        EXPECT_THAT(witness->TakeNotes(), ElementsAre("open", "wide")) << opening;
+        panel.SetActive(false);
+    }
 
-    panel.SetActive(false);
-    animator->SetBool("open", true);
     panel.SetActive(true);
     EXPECT_FALSE(animator->GetBool("open"));
     EXPECT_THAT(witness->TakeNotes(), ElementsAre("idle"));
