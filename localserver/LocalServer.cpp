@@ -1,9 +1,9 @@
 #include "localserver/LocalServer.h"
 
-#include "localserver/Avatars.h"
-#include "localserver/Listener.h"
-#include "localserver/PlayersFile.h"
-#include "localserver/World.h"
+#include "localserver/subjects/player/Avatars.h"
+#include "localserver/wire/Listener.h"
+#include "localserver/world/PlayersFile.h"
+#include "localserver/world/World.h"
 
 #include <boost/json.hpp>
 #include <ctime>

@@ -2,8 +2,8 @@
 // its own from its construction to its destruction. See docs/local-server.md.
 #pragma once
 #include "engine/base/Files.h"
-#include "localserver/Http.h"
-#include "localserver/WorldSettings.h"
+#include "localserver/wire/Http.h"
+#include "localserver/world/WorldSettings.h"
 
 #include <cstdint>
 #include <filesystem>

@@ -2,7 +2,7 @@
 // Exit code 0: it was ended; 1: it failed; 2: it was started wrongly.
 #include "localserver/LocalServer.h"
 
-#include "localserver/Documents.h"
+#include "localserver/wire/Documents.h"
 
 #include <csignal>
 #include <fmt/format.h>

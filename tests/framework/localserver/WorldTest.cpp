@@ -1,6 +1,6 @@
-#include "localserver/World.h"
+#include "localserver/world/World.h"
 
-#include "localserver/PlayersFile.h"
+#include "localserver/world/PlayersFile.h"
 #include "tests/support/engine/TemporaryFolder.h"
 
 #include <gmock/gmock.h>

@@ -20,7 +20,7 @@ using namespace testing;
 constexpr std::int64_t Rowan = 101, Marisol = 102, WithoutPicture = 104, WithLostPicture = 207;
 
 Pixels PortraitOf(std::int64_t id) {
-    return ReadSprite(ProjectFolder() / fmt::format("localserver/avatars/{}.png", id % 9))->ToPixels();
+    return ReadSprite(ProjectFolder() / fmt::format("localserver/data/avatars/{}.png", id % 9))->ToPixels();
 }
 
 class PlayersTest : public ShellTest {

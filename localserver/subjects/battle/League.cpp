@@ -1,7 +1,7 @@
-#include "localserver/League.h"
+#include "localserver/subjects/battle/League.h"
 
-#include "localserver/Gifts.h"
-#include "localserver/World.h"
+#include "localserver/subjects/gifts/Gifts.h"
+#include "localserver/world/World.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 // What the local server knows of a player, and how his energy and experience grow.
 #pragma once
-#include "localserver/Documents.h"
+#include "localserver/wire/Documents.h"
 
 #include <boost/json.hpp>
 #include <set>

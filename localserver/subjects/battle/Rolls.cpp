@@ -1,7 +1,7 @@
-#include "localserver/Rolls.h"
+#include "localserver/subjects/battle/Rolls.h"
 
-#include "localserver/Gifts.h"
-#include "localserver/Guilds.h"
+#include "localserver/subjects/gifts/Gifts.h"
+#include "localserver/subjects/guild/Guilds.h"
 
 #include <algorithm>
 

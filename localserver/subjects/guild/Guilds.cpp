@@ -1,8 +1,8 @@
-#include "localserver/Guilds.h"
+#include "localserver/subjects/guild/Guilds.h"
 
-#include "localserver/Avatars.h"
-#include "localserver/League.h"
-#include "localserver/World.h"
+#include "localserver/subjects/battle/League.h"
+#include "localserver/subjects/player/Avatars.h"
+#include "localserver/world/World.h"
 
 namespace Server {
 

@@ -1,6 +1,6 @@
 // What lands in a player's inbox, and what he gets out of it.
 #pragma once
-#include "localserver/Player.h"
+#include "localserver/world/Player.h"
 
 namespace Server {
 

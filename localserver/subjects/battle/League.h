@@ -1,7 +1,7 @@
 // Who meets whom and when. A round begins every half battle, and in each every guild meets the next of the others: so a
 // guild always has two running battles and one to come.
 #pragma once
-#include "localserver/Battles.h"
+#include "localserver/subjects/battle/Battles.h"
 
 namespace Server {
 

@@ -1,4 +1,4 @@
-#include "localserver/AssetFiles.h"
+#include "localserver/wire/AssetFiles.h"
 
 #include "engine/base/Files.h"
 

@@ -1,8 +1,8 @@
-#include "localserver/Battles.h"
+#include "localserver/subjects/battle/Battles.h"
 
-#include "localserver/Gifts.h"
-#include "localserver/Guilds.h"
-#include "localserver/World.h"
+#include "localserver/subjects/gifts/Gifts.h"
+#include "localserver/subjects/guild/Guilds.h"
+#include "localserver/world/World.h"
 
 namespace Server {
 

@@ -1,7 +1,7 @@
 // The players' pictures: those in localserver/avatars/ for the world's own people, and what the players upload.
 #pragma once
-#include "localserver/Http.h"
-#include "localserver/Player.h"
+#include "localserver/wire/Http.h"
+#include "localserver/world/Player.h"
 
 namespace Server {
 

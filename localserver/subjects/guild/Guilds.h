@@ -1,6 +1,6 @@
 // The guilds and their people: the world's own from Guilds.json, and the players who have joined them.
 #pragma once
-#include "localserver/Player.h"
+#include "localserver/world/Player.h"
 
 #include <vector>
 

@@ -1,4 +1,4 @@
-#include "localserver/Documents.h"
+#include "localserver/wire/Documents.h"
 
 #include "engine/base/Files.h"
 
@@ -67,7 +67,9 @@ Document ReadDocument(const std::filesystem::path& file) {
     return std::move(*document);
 }
 
-Document ReadContent(std::string_view name) { return ReadDocument(Engine::ProjectFolder() / "localserver" / name); }
+Document ReadContent(std::string_view name) {
+    return ReadDocument(Engine::ProjectFolder() / "localserver/data" / name);
+}
 
 Document EmptyAnswerTo(const Document& request, std::int64_t now) {
     Document answer;

@@ -1,4 +1,4 @@
-#include "localserver/Listener.h"
+#include "localserver/wire/Listener.h"
 
 #include <boost/asio/ip/tcp.hpp>
 #include <boost/asio/steady_timer.hpp>

@@ -1,6 +1,6 @@
-#include "localserver/WorldSettings.h"
+#include "localserver/world/WorldSettings.h"
 
-#include "localserver/Documents.h"
+#include "localserver/wire/Documents.h"
 
 #include <boost/json.hpp>
 #include <fmt/format.h>

@@ -1,4 +1,4 @@
-#include "localserver/PlayersFile.h"
+#include "localserver/world/PlayersFile.h"
 
 #include "engine/base/Files.h"
 

@@ -1,7 +1,7 @@
-#include "localserver/Gifts.h"
+#include "localserver/subjects/gifts/Gifts.h"
 
-#include "localserver/Guilds.h"
-#include "localserver/World.h"
+#include "localserver/subjects/guild/Guilds.h"
+#include "localserver/world/World.h"
 
 #include <algorithm>
 

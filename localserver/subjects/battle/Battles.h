@@ -1,6 +1,6 @@
 // One battle: who stands on its lines, how they score, and how its lines end.
 #pragma once
-#include "localserver/Player.h"
+#include "localserver/world/Player.h"
 
 #include <map>
 

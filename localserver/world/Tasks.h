@@ -1,6 +1,6 @@
 // What the world does for each task of the client.
 #pragma once
-#include "localserver/World.h"
+#include "localserver/world/World.h"
 
 namespace Server {
 

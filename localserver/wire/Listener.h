@@ -1,7 +1,7 @@
 // The local server's sockets and its thread. One port of 127.0.0.1 serves both: a request for an upgrade becomes a
 // WebSocket, any other is HTTP. It knows nothing of the game.
 #pragma once
-#include "localserver/Http.h"
+#include "localserver/wire/Http.h"
 
 #include <cstdint>
 #include <functional>

@@ -1,10 +1,10 @@
 // The game as the local server plays it. It has no sockets, threads or clock: a request and the time go in, documents
 // come out. Its state is the documents that the client gets. Times are Unix seconds.
 #pragma once
-#include "localserver/AssetFiles.h"
-#include "localserver/Battles.h"
-#include "localserver/Player.h"
-#include "localserver/WorldSettings.h"
+#include "localserver/subjects/battle/Battles.h"
+#include "localserver/wire/AssetFiles.h"
+#include "localserver/world/Player.h"
+#include "localserver/world/WorldSettings.h"
 
 #include <random>
 #include <vector>

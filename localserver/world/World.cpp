@@ -1,9 +1,9 @@
-#include "localserver/World.h"
+#include "localserver/world/World.h"
 
-#include "localserver/Gifts.h"
-#include "localserver/Guilds.h"
-#include "localserver/League.h"
-#include "localserver/Tasks.h"
+#include "localserver/subjects/battle/League.h"
+#include "localserver/subjects/gifts/Gifts.h"
+#include "localserver/subjects/guild/Guilds.h"
+#include "localserver/world/Tasks.h"
 
 #include <utility>
 

@@ -1,8 +1,8 @@
-#include "localserver/Avatars.h"
+#include "localserver/subjects/player/Avatars.h"
 
 #include "engine/base/Files.h"
-#include "localserver/Guilds.h"
-#include "localserver/World.h"
+#include "localserver/subjects/guild/Guilds.h"
+#include "localserver/world/World.h"
 
 #include <fmt/format.h>
 #include <openssl/evp.h>
@@ -62,7 +62,7 @@ std::optional<std::string> Avatars::PictureOf(const World& world, PlayerId id) c
     const bool isLost = id % 100 == 7 && id > 200;  // one in each guild but the first, to show what a client does then
     if (isLost || AvatarVersionOf(id) == 0 || !DescribeProfile(world, id, 0)) return std::nullopt;
     return Engine::ReadWholeFile(Engine::ProjectFolder() /
-                                 fmt::format("localserver/avatars/{}.png", id % PortraitCount));
+                                 fmt::format("localserver/data/avatars/{}.png", id % PortraitCount));
 }
 
 HttpResponse Avatars::Upload(World& world, const HttpRequest& request, std::int64_t now) {

@@ -1,6 +1,6 @@
 // A player's roll of the dice.
 #pragma once
-#include "localserver/Tasks.h"
+#include "localserver/world/Tasks.h"
 
 namespace Server {
 

@@ -1,6 +1,6 @@
 // Keeps the players from one run of the server to the next, in localserver/Players.json of the client's data folder.
 #pragma once
-#include "localserver/Player.h"
+#include "localserver/world/Player.h"
 
 #include <map>
 

@@ -1,7 +1,7 @@
 // What pack_bundles has made for the servers: "files_list.json" and the folder "assets". Both are read anew at each
 // request, so a build shows without a restart.
 #pragma once
-#include "localserver/Documents.h"
+#include "localserver/wire/Documents.h"
 
 namespace Server {
 

@@ -1,6 +1,6 @@
-#include "localserver/Player.h"
+#include "localserver/world/Player.h"
 
-#include "localserver/World.h"
+#include "localserver/world/World.h"
 
 #include <algorithm>
 #include <fmt/format.h>
