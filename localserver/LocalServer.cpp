@@ -1,9 +1,8 @@
 #include "localserver/LocalServer.h"
 
-#include "localserver/subjects/player/Avatars.h"
 #include "localserver/wire/Listener.h"
-#include "localserver/world/PlayersFile.h"
-#include "localserver/world/World.h"
+#include "localserver/world/SaveFiles.h"
+#include "localserver/world/Subject.h"
 
 #include <boost/json.hpp>
 #include <ctime>
@@ -16,11 +15,16 @@ namespace {
 
 constexpr std::size_t RequestsKept = 10'000;
 constexpr std::string_view AssetsPath = "/assets/";
-constexpr std::string_view CheckPath = "/check?";
 constexpr std::string_view DocumentSeparator("\0\n", 2);
-constexpr std::string_view ControlUsage =
-    "The controls: silence on|off, drop, refuse <400 to 599>|0, maintenance <seconds>, version <text>,\n"
-    "push <document>, answer <task> [<JSON object>], assets on|off, requests\n";
+
+std::string ControlUsage() {
+    std::string usage =
+        "The controls: silence on|off, drop, refuse <400 to 599>|0, maintenance <seconds>, version <text>,\n"
+        "push <document>, answer <task> [<JSON object>], assets on|off, requests";
+    for (const Subject& subject : Subjects())
+        for (const Control& control : subject.Controls) usage += fmt::format(", {}", control.Usage);
+    return usage + '\n';
+}
 
 // The first word and the rest, both without the white space around them.
 std::pair<std::string_view, std::string_view> SplitOffWord(std::string_view text) {
@@ -42,17 +46,8 @@ void Remember(std::deque<T>& latest, T request) {
 
 std::optional<std::string> AssetAskedBy(const HttpRequest& request) {
     if (request.Method != "GET" || !request.Target.starts_with(AssetsPath)) return std::nullopt;
-    return request.Target.substr(0, request.Target.find('?')).substr(AssetsPath.size());
+    return request.Path().substr(AssetsPath.size());
 }
-
-// Plays the geolocation service, which also refuses with status 200.
-HttpResponse Locate(const HttpRequest& request, std::string_view accessKey) {
-    const std::string query = fmt::format("&{}&", request.Target.substr(CheckPath.size()));
-    const bool isKnown = query.find(fmt::format("&access_key={}&", accessKey)) != query.npos;
-    return {200, isKnown ? R"({"country_code":"DE"})" : R"({"error":"invalid access key"})", "application/json"};
-}
-
-HttpResponse NotFound() { return {404, "not found\n"}; }
 
 // An answer given by a control. It is written out once, since benchmarks ask for it again and again.
 class FixedAnswer {
@@ -84,13 +79,13 @@ class LocalServer::Inside final : Listener::Events {
 public:
     explicit Inside(ServerOptions options)
         : _options(std::move(options)),
-          _playersFile(_options.DataFolder),
-          _avatars(_options.DataFolder),
-          _world(_options.World, _playersFile.Load(), Now()),
+          _saveFiles(_options.DataFolder),
+          _world(_options.World, _saveFiles.Load(), Now()),
           _listener(_options.Port, *this) {
         _listener.Run([this] {
             _world.Assets = {_options.AssetsFolder, AssetsUrl()};
-            _world.AvatarUrl = fmt::format("http://127.0.0.1:{}{}{{0}}", Port(), AvatarsPath);
+            _world.Url = fmt::format("http://127.0.0.1:{}", Port());
+            _world.OwnFolder = _saveFiles.Folder;
         });
     }
 
@@ -125,7 +120,7 @@ public:
             SendToAll(serialize(Document{{"version_required", argument}}));
         else if (name == "push" && !argument.empty())
             SendToAll(std::string(argument));
-        else if (name != "answer" || !FixAnswer(argument))
+        else if (!(name == "answer" ? FixAnswer(argument) : ControlWorld(name, argument)))
             return std::nullopt;
         Log("control {}", name);
         return "";
@@ -150,18 +145,42 @@ private:
         if (asset) Remember(AssetRequests, *asset);
         if (_options.Http)
             if (auto response = _options.Http(request)) return std::move(*response);
-        if (request.Method == "POST" && request.Target.starts_with(CheckPath))
-            return Locate(request, _options.World.GeoAccessKey);
         if (asset) return ServeAsset(*asset);
-        if (auto response = _avatars.Answer(_world, request, Now())) return std::move(*response);
+        if (auto response = AskWorld(request)) return std::move(*response);
         if (request.Target != "/control") return NotFound();
         const auto told = Control(request.Body);
-        return told ? HttpResponse{200, *told} : HttpResponse{400, std::string(ControlUsage)};
+        return told ? HttpResponse{200, *told} : HttpResponse{400, ControlUsage()};
+    }
+
+    std::optional<HttpResponse> AskWorld(const HttpRequest& request) {
+        const std::string asked = request.Path();
+        for (const Subject& subject : Subjects())
+            for (const HttpPath& path : subject.Paths) {
+                if (path.Method != request.Method || !asked.starts_with(path.Start)) continue;
+                HttpResponse response = path.Answer({_world, request, asked.substr(path.Start.size()), Now()});
+                GatherPushes();
+                SaveAndSend();
+                return response;
+            }
+        return std::nullopt;
+    }
+
+    bool ControlWorld(std::string_view name, std::string_view argument) {
+        for (const Subject& subject : Subjects())
+            for (const Server::Control& control : subject.Controls) {
+                if (SplitOffWord(control.Usage).first != name) continue;
+                _world.Advance(Now());
+                const bool isDone = control.Perform(_world, argument, Now());
+                GatherPushes();
+                SaveAndSend();
+                return isDone;
+            }
+        return false;
     }
 
     HttpResponse ServeAsset(const std::string& name) const {
         if (!_servesAssets) return {.Delivery = Delivery::HangUp};
-        auto file = _world.Assets.Read(name);
+        auto file = ReadServedFile(_world.Assets.Folder / "assets", name);
         Log("asset {}{}", name, file ? "" : ", not found");
         return file ? HttpResponse{200, std::move(*file), "application/octet-stream"} : NotFound();
     }
@@ -175,6 +194,7 @@ private:
 
     void OnClosed(ConnectionId connection) override {
         Clients.erase(connection);
+        MarkConnectedPlayers();
         Log("connection {} closed", connection);
     }
 
@@ -207,12 +227,19 @@ private:
         _world.Advance(now);
         GatherPushes();  // before he is known by this request: a login brings the whole state anyway
         if (const Player* sender = _world.SenderOf(request)) client.Player = sender->Id();
+        MarkConnectedPlayers();
 
         const auto fixed = _fixedAnswers.find(task);
         Gather(client,
                fixed != _fixedAnswers.end() ? fixed->second.To(request, now) : serialize(_world.Answer(request, now)));
         GatherPushes();
         SaveAndSend();
+    }
+
+    void MarkConnectedPlayers() {
+        for (auto& [id, player] : _world.Players) player.IsConnected = false;
+        for (const auto& [connection, client] : Clients)
+            if (client.Player) _world.Players.at(client.Player).IsConnected = true;
     }
 
     static void Gather(Client& client, std::string_view document) {
@@ -229,7 +256,7 @@ private:
     // In this order, so that the client never holds a token that the next server does not know.
     void SaveAndSend() {
         try {
-            _playersFile.Save(_world.Players);
+            _saveFiles.Save(_world);
         } catch (const std::system_error& error) {
             Log("cannot save the players: {}", error.what());
         }
@@ -269,8 +296,7 @@ private:
     }
 
     const ServerOptions _options;
-    PlayersFile _playersFile;
-    Avatars _avatars;
+    SaveFiles _saveFiles;
     World _world;
     std::map<std::string, FixedAnswer, std::less<>> _fixedAnswers;  // by task
     bool _isSilent = false;
@@ -289,7 +315,7 @@ std::string LocalServer::AssetsUrl() const { return _inside->AssetsUrl(); }
 
 std::string LocalServer::Control(std::string_view command) {
     const auto told = _inside->Ask([&] { return _inside->Control(command); });
-    if (!told) throw std::invalid_argument(std::string(ControlUsage));
+    if (!told) throw std::invalid_argument(ControlUsage());
     return *told;
 }
 

@@ -13,10 +13,17 @@ namespace {
 
 constexpr std::uint16_t UsualPort = 8081;
 
-std::optional<ServerOptions> ParseOptions(const std::vector<std::string_view>& arguments) {
+std::optional<ServerOptions> ParseOptions(std::vector<std::string_view> arguments) {
+    std::string product = "velmora";
+    if (!arguments.empty() && !arguments[0].starts_with("--")) {
+        product = arguments[0];
+        arguments.erase(arguments.begin());
+        if (!Engine::FileInside(Engine::ProjectFolder() / "content", product + "/Product.json")) return std::nullopt;
+    }
     if (arguments.size() % 2 != 0) return std::nullopt;
     ServerOptions options{.Port = UsualPort,
-                          .Log = [](std::string_view line) { fmt::print(stderr, "[LOCAL_SERVER] {}\n", line); }};
+                          .Log = [](std::string_view line) { fmt::print(stderr, "[LOCAL_SERVER] {}\n", line); },
+                          .World = LoadWorldSettings(product)};
     for (std::size_t i = 0; i < arguments.size(); i += 2) {
         const std::string_view option = arguments[i], value = arguments[i + 1];
         const std::int64_t port = ParseNumber(value).value_or(-1);
@@ -52,7 +59,7 @@ int main(int count, char** arguments) {
     try {
         const auto options = ParseOptions({arguments + 1, arguments + count});
         if (!options) {
-            fmt::print(stderr, "Usage: local_server [--port N] [--data FOLDER]\n");
+            fmt::print(stderr, "Usage: local_server [velmora|kestrow] [--port N] [--data FOLDER]\n");
             return 2;
         }
         Serve(*options);

@@ -11,8 +11,6 @@ struct AssetFiles {
 
     std::int64_t Timestamp() const;               // of the list; 0 without one
     Document ListOf(std::int64_t quality) const;  // {"files_list": […]}, an empty one for an unknown quality
-    // By the name as it stands in an address. None for whatever is no plain name of a file in "assets".
-    std::optional<std::string> Read(std::string_view escapedName) const;
 };
 
 }  // namespace Server

@@ -40,6 +40,18 @@ std::string_view TextIn(const Document& document, std::string_view key) {
     return value && value->is_string() ? std::string_view(value->get_string()) : std::string_view();
 }
 
+const Document& DocumentIn(const Document& document, std::string_view key) {
+    static const Document none;
+    const auto* value = document.if_contains(key);
+    return value && value->is_object() ? value->get_object() : none;
+}
+
+const boost::json::array& ListIn(const Document& document, std::string_view key) {
+    static const boost::json::array none;
+    const auto* value = document.if_contains(key);
+    return value && value->is_array() ? value->get_array() : none;
+}
+
 std::int64_t& NumberAt(Document& document, std::string_view key) {
     auto& value = MemberAt(document, key);
     return value.is_int64() ? value.get_int64() : value.emplace_int64();
@@ -61,14 +73,22 @@ void Add(Document& document, const Document& members) {
     for (const auto& member : members) document[member.key()] = member.value();
 }
 
+void Merge(Document& document, const Document& members) {
+    for (const auto& [key, value] : members) {
+        auto& present = MemberAt(document, key);
+        if (present.is_object() && value.is_object())
+            Merge(present.get_object(), value.get_object());
+        else if (present.is_array() && value.is_array())
+            for (const auto& element : value.get_array()) present.get_array().push_back(element);
+        else
+            present = value;
+    }
+}
+
 Document ReadDocument(const std::filesystem::path& file) {
     auto document = ParseDocument(Engine::ReadWholeFile(file).value_or(""));
     if (!document) throw std::runtime_error(file.string() + " is missing or no JSON object");
     return std::move(*document);
-}
-
-Document ReadContent(std::string_view name) {
-    return ReadDocument(Engine::ProjectFolder() / "localserver/data" / name);
 }
 
 Document EmptyAnswerTo(const Document& request, std::int64_t now) {

@@ -1,11 +1,17 @@
 // Plain HTTP as the local server's handlers see it.
 #pragma once
+#include <filesystem>
 #include <map>
+#include <optional>
 #include <string>
+#include <string_view>
 
 namespace Server {
 
 struct HttpRequest {
+    std::string Path() const { return Target.substr(0, Target.find('?')); }
+    std::string_view FormField(std::string_view name) const;  // of a multipart form; empty when it has no such field
+
     std::string Method;                          // "GET"
     std::string Target;                          // path and query, as sent
     std::map<std::string, std::string> Headers;  // names in lower case
@@ -26,5 +32,10 @@ struct HttpResponse {
     std::string ContentType = "text/plain; charset=utf-8";
     Server::Delivery Delivery = Delivery::Whole;
 };
+
+HttpResponse NotFound();
+
+// By the name as it stands in an address. None for whatever is no plain name of a file in the folder.
+std::optional<std::string> ReadServedFile(const std::filesystem::path& folder, std::string_view escapedName);
 
 }  // namespace Server

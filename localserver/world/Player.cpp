@@ -18,14 +18,14 @@ std::string NewToken() {
     return fmt::format("{:08x}{:08x}{:08x}{:08x}", random(), random(), random(), random());
 }
 
-std::int64_t EnergyLimit(const World& world) { return NumberIn(world.StaticData.at("setup").as_object(), "max_en"); }
+std::int64_t EnergyLimit(const World& world) { return world.Setup("max_en"); }
 
 }  // namespace
 
 Player NewPlayer(const World& world, PlayerId id, std::int64_t now) {
     Player player;
     player.Token = NewToken();
-    player.GiftTime = now;
+    player.Own = Shelf(DocumentIn(world.Content, "Belongings"));
     player.Wire = {{"id", id},
                    {"guild", 0},
                    {"kicked_from_guild", 0},

@@ -1,8 +1,7 @@
 // What the local server knows of a player, and how his energy and experience grow.
 #pragma once
-#include "localserver/wire/Documents.h"
+#include "localserver/world/Shelf.h"
 
-#include <boost/json.hpp>
 #include <set>
 
 namespace Server {
@@ -21,15 +20,14 @@ struct Player {
     GuildId Guild() const { return NumberIn(Wire, "guild"); }  // 0: none
 
     std::string Token;
-    Document Wire;              // "player"
-    Document Gifts;             // "gifts"
-    std::int64_t GiftTime = 0;  // of the last one from a guild mate
-    std::int64_t LastGiftId = 0;
+    Document Wire;  // "player"
+    // His copy of the "Belongings", which each login sends him, and whatever else a subject notes about him.
+    Shelf Own;
 
     // These are not saved.
-    boost::json::array GiftChoice;  // "giftselect", until he has chosen
+    Shelf Passing;
     std::set<BattleId> Observed;
-    std::int64_t PromotionEnd = 0;
+    bool IsConnected = false;
 };
 
 // What a level is worth.

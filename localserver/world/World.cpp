@@ -1,59 +1,47 @@
 #include "localserver/world/World.h"
 
-#include "localserver/subjects/battle/League.h"
-#include "localserver/subjects/gifts/Gifts.h"
-#include "localserver/subjects/guild/Guilds.h"
-#include "localserver/world/Tasks.h"
+#include "localserver/world/Content.h"
+#include "localserver/world/Subject.h"
 
 #include <utility>
 
 namespace Server {
 
-namespace {
-
-constexpr std::int64_t OnlineListSeconds = 45;  // a client forgets a list after a minute
-
-Document ReadStaticData(const WorldSettings& settings) {
-    Document data = ReadContent("StaticData.json");
-    Add(DocumentAt(data, "setup"), {{"rate_en", settings.EnergySeconds}, {"rate_en_pass", settings.EnergyPassSeconds}});
-    return data;
-}
-
-}  // namespace
-
-World::World(WorldSettings settings, std::map<PlayerId, Player> players, std::int64_t now)
-    : Settings(settings),
-      StaticData(ReadStaticData(settings)),
-      Belongings(ReadContent("Belongings.json")),
+World::World(WorldSettings settings, SavedGame game, std::int64_t now)
+    : Settings(std::move(settings)),
+      Content(GatherContent(Settings.Product)),
+      StaticData(DocumentIn(Content, "StaticData")),
       Guilds(ReadContent("Guilds.json")),
-      Players(std::move(players)),
-      _chance(static_cast<std::uint32_t>(settings.Seed)) {
-    OpenLeague(*this, now);
+      Players(std::move(game.Players)),
+      Saved(std::move(game.Saved)),
+      _chance(static_cast<std::uint32_t>(Settings.Seed)) {
+    for (auto& [id, player] : Players) player.Own.AddMissing(DocumentIn(Content, "Belongings"));
+    for (const Subject& subject : Subjects())
+        if (subject.Open) subject.Open(*this, now);
     Advance(now);
     _pushes.clear();  // nobody is connected yet
 }
 
 void World::Advance(std::int64_t now) {
-    AdvanceLeague(*this, now);
-    for (auto& [id, player] : Players) {
-        RenewEnergy(*this, player, now);
-        RenewGifts(*this, player, now);
-    }
-    if (now - _onlineListTime < OnlineListSeconds) return;
-    _onlineListTime = now;
-    const Document online{{"onids", DescribeOnline(*this)}};
-    for (const auto& [id, player] : Players)
-        if (player.Guild() != 0) Tell(id, online, now);
+    for (const Subject& subject : Subjects())
+        if (subject.Advance) subject.Advance(*this, now);
 }
 
 Document World::Answer(const Document& request, std::int64_t now) {
     Document answer = EmptyAnswerTo(request, now);
-    const std::string_view task = TextIn(request, "task");
-    Player* const sender = SenderOf(request);
-    if (task.starts_with("logged/") && !sender)
+    const std::string_view name = TextIn(request, "task");
+    const Call call{*this, SenderOf(request), request, now};
+    if (name.starts_with("logged/") && !call.Sender) {
         answer["error"] = "unknown token";
-    else if (const Task perform = FindTask(task))
-        perform({*this, sender, request, now}, answer);
+        return answer;
+    }
+    for (const Subject& subject : Subjects())
+        for (const Task& task : subject.Tasks)
+            if (task.Name == name) task.Perform(call, answer);
+    if (answer.contains("error") || answer.contains("ysmg")) return answer;
+    for (const Subject& subject : Subjects())
+        for (const Task& addition : subject.Additions)
+            if (addition.Name == name || addition.Name == AnyTask) addition.Perform(call, answer);
     return answer;
 }
 
@@ -62,12 +50,8 @@ std::vector<Push> World::TakePushes() { return std::exchange(_pushes, {}); }
 Player& World::AddPlayer(std::int64_t now) {
     const PlayerId id = Players.empty() ? FirstPlayerId : Players.rbegin()->first + 1;
     Player& player = Players[id] = NewPlayer(*this, id, now);
-    if (!Settings.NewPlayersHaveGuild) return player;
-
-    player.Wire["guild"] = IdOf(Guilds.begin()->key());
-    for (auto& [battleId, battle] : League.Battles)
-        if (!battle.HasEnded()) Enlist(battle, player);
-    Welcome(*this, player, now);
+    for (const Subject& subject : Subjects())
+        if (subject.Welcome) subject.Welcome(*this, player, now);
     return player;
 }
 

@@ -1,12 +1,13 @@
 // The game as the local server plays it. It has no sockets, threads or clock: a request and the time go in, documents
-// come out. Its state is the documents that the client gets. Times are Unix seconds.
+// come out. It holds what all subjects share, and gives each its turn; the rules are theirs. Times are Unix seconds.
 #pragma once
-#include "localserver/subjects/battle/Battles.h"
 #include "localserver/wire/AssetFiles.h"
 #include "localserver/world/Player.h"
 #include "localserver/world/WorldSettings.h"
 
+#include <any>
 #include <random>
+#include <typeindex>
 #include <vector>
 
 namespace Server {
@@ -19,10 +20,16 @@ struct Push {
     std::string Text;
 };
 
+// What outlives a server.
+struct SavedGame {
+    std::map<PlayerId, Player> Players{};
+    Shelf Saved{};
+};
+
 class World {
 public:
     // Its first battles are under way at `now`. Throws std::runtime_error when its content cannot be read.
-    World(WorldSettings settings, std::map<PlayerId, Player> players, std::int64_t now);
+    World(WorldSettings settings, SavedGame game, std::int64_t now);
 
     void Advance(std::int64_t now);  // does what has fallen due; years take no longer than two hours
     // Of a world that has been advanced to `now`.
@@ -34,20 +41,41 @@ public:
     void Tell(PlayerId player, const Document& news, std::int64_t now);
     std::size_t Draw(std::size_t count) { return _chance() % count; }  // from 0 to count - 1
 
+    std::int64_t Setup(std::string_view key) const { return NumberIn(DocumentIn(StaticData, "setup"), key); }
+
+    // What a subject remembers until the server ends, in a struct of its own. It is made when it is first asked for.
+    template <class Kind>
+    Kind& State() {
+        return StateOf<Kind>();
+    }
+    template <class Kind>
+    const Kind& State() const {
+        return StateOf<Kind>();
+    }
+
     const WorldSettings Settings;
-    const Document StaticData;  // the answer to "unlogged/getstaticdata"
-    const Document Belongings;  // what every player owns and is offered
-    Document Guilds;            // with the world's own people only
+    const Document Content;  // see GatherContent
+    Document StaticData;     // the answer to "unlogged/getstaticdata"; a subject may add to it when it opens
+    Document Guilds;         // with the world's own people only
     std::map<PlayerId, Player> Players;
-    Server::League League;
+    Shelf Saved;  // what belongs to no player and outlives the server
+
+    // The server sets these after the subjects have opened.
     AssetFiles Assets;
+    std::string Url;                  // "http://127.0.0.1:8081"
+    std::filesystem::path OwnFolder;  // for files that outlive the server; empty: there is none
     std::int64_t MaintenanceEnd = 0;
-    std::string AvatarUrl;  // with "{0}" for the player
 
 private:
+    template <class Kind>
+    Kind& StateOf() const {
+        std::any& state = _states[typeid(Kind)];
+        return state.has_value() ? std::any_cast<Kind&>(state) : state.emplace<Kind>();
+    }
+
     std::mt19937 _chance;
     std::vector<Push> _pushes;
-    std::int64_t _onlineListTime = 0;  // of the last "onids"
+    mutable std::map<std::type_index, std::any> _states;
 };
 
 }  // namespace Server

@@ -1,6 +1,7 @@
 // The figures of the local server's world.
 #pragma once
 #include <cstdint>
+#include <map>
 #include <string>
 
 namespace Server {
@@ -13,10 +14,12 @@ struct WorldSettings {
     std::int64_t ScoreSeconds;       // between two scores of the world's own people in a battle
     std::int64_t GiftSeconds;        // between two gifts to a player
     bool NewPlayersHaveGuild;
-    std::int64_t Seed;                       // of all chance but the tokens
-    std::string AvatarsUploadCredentials{};  // "user:password", as in the client's settings
+    std::int64_t Seed;                              // of all chance but the tokens
+    std::string AvatarsUploadCredentials{};         // "user:password", as in the client's settings
+    std::string Product = "velmora";                // its folder in content/
+    std::map<std::string, std::int64_t> Figures{};  // the other numbers of World.json: Figures.at("ChatSeconds")
 };
 
-WorldSettings LoadWorldSettings();  // from localserver/World.json; throws std::runtime_error
+WorldSettings LoadWorldSettings(std::string product = "velmora");  // from data/World.json; throws std::runtime_error
 
 }  // namespace Server

@@ -50,13 +50,13 @@ void FinishLine(World& world, Battle& battle) {
     if (const std::int64_t winner = TeamWithMore(first, second)) {
         NumberAt(battle.Wire, winner == 1 ? "r1" : "r2") +=
             world.StaticData.at("setup").at("linepoints").at(line).as_int64();
-        ++world.League.Standings[battle.GuildOf(winner)].LinesWon;
+        ++world.State<League>().Standings[battle.GuildOf(winner)].LinesWon;
     }
 }
 
 void FinishBattle(World& world, const Battle& battle, std::int64_t now) {
     for (const std::int64_t team : {1, 2}) {
-        Standing& standing = world.League.Standings[battle.GuildOf(team)];
+        Standing& standing = world.State<League>().Standings[battle.GuildOf(team)];
         ++standing.BattlesDone;
         if (battle.Winner() == team) ++standing.BattlesWon;
     }

@@ -29,6 +29,7 @@ struct Standing {
     std::int64_t LinesWon = 0, BattlesWon = 0, BattlesDone = 0;
 };
 
+// World::State has it.
 struct League {
     std::map<BattleId, Battle> Battles;  // the earliest first
     std::map<GuildId, Standing> Standings;

@@ -1,7 +1,7 @@
 #include "localserver/subjects/battle/League.h"
 
 #include "localserver/subjects/gifts/Gifts.h"
-#include "localserver/world/World.h"
+#include "localserver/world/Subject.h"
 
 #include <algorithm>
 
@@ -37,22 +37,21 @@ void AddRound(World& world, std::int64_t round, std::int64_t start, std::int64_t
         GuildId first = guilds[pair], second = guilds[guilds.size() - 1 - pair];
         if (round % 2) std::swap(first, second);
         const BattleId id = FirstBattleId + round * pairs + pair;
-        Battle& battle = world.League.Battles[id] = NewBattle(world, id, first, second, start);
+        Battle& battle = world.State<League>().Battles[id] = NewBattle(world, id, first, second, start);
         battle.Wire["sday"] = start % SeasonSeconds / Day + 1;
         Announce(world, battle, now);
         Play(world, battle, now);
     }
 }
 
-}  // namespace
-
-void OpenLeague(World& world, std::int64_t now) {
-    world.League.Origin = now - RoundSeconds(world);
-    for (const auto& guild : world.Guilds) world.League.Standings[IdOf(guild.key())] = {};
+// Round 0 is half over, and round 1 begins.
+void Open(World& world, std::int64_t now) {
+    world.State<League>().Origin = now - RoundSeconds(world);
+    for (const auto& guild : world.Guilds) world.State<League>().Standings[IdOf(guild.key())] = {};
 }
 
-void AdvanceLeague(World& world, std::int64_t now) {
-    League& league = world.League;
+void Advance(World& world, std::int64_t now) {
+    League& league = world.State<League>();
     if (std::exchange(league.PlayedUpTo, now) == now) return;
     for (auto& [id, battle] : league.Battles) Play(world, battle, now);
     std::erase_if(league.Battles, [&](const auto& entry) { return entry.second.End() + KeptSeconds <= now; });
@@ -64,43 +63,59 @@ void AdvanceLeague(World& world, std::int64_t now) {
         AddRound(world, league.NextRound, league.Origin + league.NextRound * seconds, now);
 }
 
+void Welcome(World& world, Player& player, std::int64_t) {
+    for (auto& [id, battle] : world.State<League>().Battles)
+        if (!battle.HasEnded()) Enlist(battle, player);
+}
+
+void GetRanking(const Call& call, Document& answer) {
+    const auto& standings = call.World.State<League>().Standings;
+    std::vector<std::pair<GuildId, Standing>> rows(standings.begin(), standings.end());
+    std::ranges::stable_sort(rows, std::greater(),
+                             [](const auto& row) { return std::pair(row.second.BattlesWon, row.second.LinesWon); });
+    array ranking;
+    for (const auto& [guild, standing] : rows)
+        ranking.push_back(array{guild, standing.LinesWon, standing.BattlesWon, standing.BattlesDone});
+    answer["league_ranking"] = std::move(ranking);
+}
+
+void GetSchedule(const Call& call, Document& answer) {
+    array schedule;
+    for (const auto& [id, battle] : call.World.State<League>().Battles) {
+        Document entry{{"b", id}, {"g1", battle.GuildOf(1)}, {"g2", battle.GuildOf(2)}, {"ts", battle.Start()}};
+        Add(entry, Only(battle.Wire, {"r1", "r2"}));
+        schedule.push_back(std::move(entry));
+    }
+    answer["league_preview"] = std::move(schedule);
+}
+
+void AddSeason(const Call& call, Document& answer) {
+    const std::int64_t start = call.Now - call.Now % SeasonSeconds;
+    answer["season"] = {{"no", 1}, {"s_start", start}, {"s_end", start + SeasonSeconds}};
+}
+
+const Registered registered{
+    {.Stage = Stage::Battles,
+     .Open = Open,
+     .Welcome = Welcome,
+     .Advance = Advance,
+     .Tasks = {{"logged/battle/getleagueranking", GetRanking}, {"logged/battle/getleague", GetSchedule}},
+     .Additions = {{LoginTask, AddSeason}}}};
+
+}  // namespace
+
 array CurrentBattleIds(const World& world, GuildId guild, std::int64_t now) {
     array ids;
-    for (const auto& [id, battle] : world.League.Battles)
+    for (const auto& [id, battle] : world.State<League>().Battles)
         if (battle.TeamOf(guild) && now < battle.End()) ids.push_back(id);
     return ids;
 }
 
 Document DescribeBattles(const World& world, GuildId guild, std::int64_t now) {
     Document battles;
-    for (const auto& [id, battle] : world.League.Battles)
+    for (const auto& [id, battle] : world.State<League>().Battles)
         if (battle.TeamOf(guild) && now < battle.End() + RoundSeconds(world)) battles[Key(id)] = battle.Wire;
     return battles;
-}
-
-array DescribeRanking(const World& world) {
-    std::vector<std::pair<GuildId, Standing>> rows(world.League.Standings.begin(), world.League.Standings.end());
-    std::ranges::stable_sort(rows, std::greater(),
-                             [](const auto& row) { return std::pair(row.second.BattlesWon, row.second.LinesWon); });
-    array ranking;
-    for (const auto& [guild, standing] : rows)
-        ranking.push_back(array{guild, standing.LinesWon, standing.BattlesWon, standing.BattlesDone});
-    return ranking;
-}
-
-array DescribeSchedule(const World& world) {
-    array schedule;
-    for (const auto& [id, battle] : world.League.Battles) {
-        Document entry{{"b", id}, {"g1", battle.GuildOf(1)}, {"g2", battle.GuildOf(2)}, {"ts", battle.Start()}};
-        Add(entry, Only(battle.Wire, {"r1", "r2"}));
-        schedule.push_back(std::move(entry));
-    }
-    return schedule;
-}
-
-Document DescribeSeason(std::int64_t now) {
-    const std::int64_t start = now - now % SeasonSeconds;
-    return {{"no", 1}, {"s_start", start}, {"s_end", start + SeasonSeconds}};
 }
 
 }  // namespace Server

@@ -1,7 +1,8 @@
-#include "localserver/subjects/battle/Rolls.h"
-
+// A player's roll of the dice.
+#include "localserver/subjects/battle/BattleTasks.h"
 #include "localserver/subjects/gifts/Gifts.h"
 #include "localserver/subjects/guild/Guilds.h"
+#include "localserver/world/Subject.h"
 
 #include <algorithm>
 
@@ -103,8 +104,7 @@ Document Move(const Call& call, Battle& battle, std::int64_t line, Document& fig
             break;
         case Gift:
             value = multiplier;
-            OfferGiftChoice(call.World, player, multiplier);
-            answer["giftselect"] = player.GiftChoice;
+            answer["giftselect"] = OfferGiftChoice(call.World, player, multiplier);
             break;
     }
     move["val"] = value;
@@ -116,7 +116,7 @@ Document Move(const Call& call, Battle& battle, std::int64_t line, Document& fig
 
 // Gives "shop_promo". Asking again does not make it last longer.
 Document PromoteEnergy(const Call& call) {
-    std::int64_t& end = call.Sender->PromotionEnd;
+    std::int64_t& end = call.Sender->Passing.Number("promotion_end");
     if (end <= call.Now) end = call.Now + PromotionSeconds;
     Document promotions;
     for (const auto& product : call.World.StaticData.at("static_shops").as_array())
@@ -124,8 +124,7 @@ Document PromoteEnergy(const Call& call) {
     return promotions;
 }
 
-}  // namespace
-
+// On an open line of a running battle of the sender's guild. Without the energy for it, he is offered some.
 void Roll(const Call& call, Battle& battle, std::int64_t line, Document& answer) {
     Player& player = *call.Sender;
     Document& fighter = FighterOf(battle, line, player);
@@ -144,5 +143,25 @@ void Roll(const Call& call, Battle& battle, std::int64_t line, Document& answer)
         answer["shop_promo"] = PromoteEnergy(call);
     }
 }
+
+void CheckAndRoll(const Call& call, Document& answer) {
+    const std::int64_t line = NumberIn(call.Request, "line");
+    Battle* battle = AskedBattle(call, answer, line);
+    if (!battle) return;
+    if (!battle->TeamOf(call.Sender->Guild()))
+        answer["error"] = "not your battle";
+    else if (line < battle->FinishedLines())
+        answer["error"] = "line finished";
+    else if (NumberIn(call.Request, "multiplier") < 1)
+        answer["error"] = "wrong multiplier";
+    else if (call.Now < battle->Start())  // the client has taken the stake already
+        Add(answer, {{"ysmg", "This battle has not begun."}, {"player", DescribeValues(*call.Sender)}});
+    else
+        Roll(call, *battle, line, answer);
+}
+
+const Registered registered{{.Tasks = {{"logged/battle/move", CheckAndRoll}}}};
+
+}  // namespace
 
 }  // namespace Server

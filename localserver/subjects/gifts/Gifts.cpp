@@ -1,7 +1,8 @@
 #include "localserver/subjects/gifts/Gifts.h"
 
+#include "localserver/subjects/battle/Battles.h"
 #include "localserver/subjects/guild/Guilds.h"
-#include "localserver/world/World.h"
+#include "localserver/world/Subject.h"
 
 #include <algorithm>
 
@@ -13,15 +14,6 @@ constexpr std::int64_t XpType = 1, EnergyType = 2;
 constexpr std::int64_t InboxLayout = 1, BattleLayout = 2;
 constexpr std::int64_t WelcomeEnergy = 25, MateEnergy = 5;
 constexpr std::int64_t BattleXp = 30, BattleEnergy = 10;  // for taking part; as much again for winning
-
-void Give(World& world, Player& player, const Document& content, std::int64_t time, std::int64_t now) {
-    if (time + GiftLifeSeconds <= now) return;
-    Document gift{{"ts", time}, {"expts", time + GiftLifeSeconds}, {"g1", 0}, {"g2", 0}, {"r1", 0}, {"r2", 0}};
-    Add(gift, content);
-    const std::string id = Key(++player.LastGiftId);
-    player.Gifts[id] = gift;
-    world.Tell(player.Id(), {{"gifts", Only(player.Gifts, {id})}}, now);
-}
 
 Document GiftFrom(PlayerId sender, std::int64_t type, std::int64_t amount) {
     return {{"layout", InboxLayout}, {"sender", sender}, {"type", type}, {"cnt", amount}};
@@ -51,20 +43,69 @@ struct Totals {
     GuildId GuildOfBest = 0;
 };
 
+void Welcome(World& world, Player& player, std::int64_t now) {
+    player.Own.Number("gift_ts") = now;
+    GiveFromMate(world, player, WelcomeEnergy, now, now);
+}
+
+// Removes the gifts that have expired, and pushes those of guild mates that have fallen due.
+void Advance(World& world, std::int64_t now) {
+    for (auto& [id, player] : world.Players) {
+        Document& gifts = player.Own["gifts"];
+        for (auto gift = gifts.begin(); gift != gifts.end();)
+            gift = NumberIn(DocumentIn(gifts, gift->key()), "expts") > now ? gift + 1 : gifts.stable_erase(gift);
+
+        // After a leap of the clock, those that would have expired by now are never made.
+        const std::int64_t seconds = world.Settings.GiftSeconds;
+        std::int64_t& last = player.Own.Number("gift_ts");
+        last += std::max<std::int64_t>((now - GiftLifeSeconds - last) / seconds, 0) * seconds;
+        while (last + seconds <= now) GiveFromMate(world, player, MateEnergy, last += seconds, now);
+    }
+}
+
+void GetGifts(const Call& call, Document& answer) { answer["gifts"] = call.Sender->Own["gifts"]; }
+
+void CollectGift(const Call& call, Document& answer) {
+    Player& player = *call.Sender;
+    const std::string id = Key(NumberIn(call.Request, "gift_id"));
+    const Document gift = DocumentIn(player.Own["gifts"], id);
+    if (!player.Own["gifts"].stable_erase(id)) answer["ysmg"] = "This gift is gone.";
+    for (const auto& [type, amount] : {std::pair("type", "cnt"), std::pair("type2", "cnt2")}) {
+        if (NumberIn(gift, type) == EnergyType) NumberAt(player.Wire, "en") += NumberIn(gift, amount);
+        if (NumberIn(gift, type) == XpType) AddXp(player, NumberIn(gift, amount), answer);
+    }
+    answer["player"] = DescribeValues(player);
+    DocumentAt(answer, "gifts")[id] = Document{{"del", 1}};
+}
+
+void SendChosenGift(const Call& call, Document& answer) {
+    boost::json::array& choice = call.Sender->Passing.List("giftselect");
+    const std::int64_t number = NumberIn(call.Request, "gift_no");
+    if (number < 1 || number > std::ssize(choice)) return Refuse(answer, "There is no gift to send.");
+    const Document& chosen = choice[number - 1].as_object();
+    // The world's own people have no inbox.
+    if (const auto mate = call.World.Players.find(NumberIn(chosen, "pl")); mate != call.World.Players.end())
+        Give(call.World, mate->second, GiftFrom(call.Sender->Id(), NumberIn(chosen, "t"), NumberIn(chosen, "v")),
+             call.Now, call.Now);
+    choice.clear();
+}
+
+const Registered registered{{.Welcome = Welcome,
+                             .Advance = Advance,
+                             .Tasks = {{"logged/player/getgifts", GetGifts},
+                                       {"logged/player/collectgift", CollectGift},
+                                       {"logged/battle/sendgift", SendChosenGift}},
+                             .Additions = {{LoginTask, GetGifts}, {RestoreTask, GetGifts}}}};
+
 }  // namespace
 
-void Welcome(World& world, Player& player, std::int64_t now) { GiveFromMate(world, player, WelcomeEnergy, now, now); }
-
-void RenewGifts(World& world, Player& player, std::int64_t now) {
-    for (auto gift = player.Gifts.begin(); gift != player.Gifts.end();) {
-        const bool lasts = NumberIn(DocumentAt(player.Gifts, gift->key()), "expts") > now;
-        gift = lasts ? gift + 1 : player.Gifts.stable_erase(gift);
-    }
-
-    // After a leap of the clock, those that would have expired by now are never made.
-    const std::int64_t seconds = world.Settings.GiftSeconds;
-    player.GiftTime += std::max<std::int64_t>((now - GiftLifeSeconds - player.GiftTime) / seconds, 0) * seconds;
-    while (player.GiftTime + seconds <= now) GiveFromMate(world, player, MateEnergy, player.GiftTime += seconds, now);
+void Give(World& world, Player& player, const Document& content, std::int64_t time, std::int64_t now) {
+    Document gift{{"ts", time}, {"expts", time + GiftLifeSeconds}, {"g1", 0}, {"g2", 0}, {"r1", 0}, {"r2", 0}};
+    Add(gift, content);
+    if (NumberIn(gift, "expts") <= now) return;
+    const std::string id = Key(++player.Own.Number("gift_id"));
+    player.Own["gifts"][id] = gift;
+    world.Tell(player.Id(), {{"gifts", Only(player.Own["gifts"], {id})}}, now);
 }
 
 void GiveResults(World& world, const Battle& battle, std::int64_t now) {
@@ -101,36 +142,16 @@ void GiveResults(World& world, const Battle& battle, std::int64_t now) {
     }
 }
 
-bool CollectGift(Player& player, std::int64_t giftId, Document& answer) {
-    if (!player.Gifts.contains(Key(giftId))) return false;
-    const Document& gift = DocumentAt(player.Gifts, Key(giftId));
-    for (const auto& [type, amount] : {std::pair("type", "cnt"), std::pair("type2", "cnt2")}) {
-        if (NumberIn(gift, type) == EnergyType) NumberAt(player.Wire, "en") += NumberIn(gift, amount);
-        if (NumberIn(gift, type) == XpType) AddXp(player, NumberIn(gift, amount), answer);
-    }
-    player.Gifts.stable_erase(Key(giftId));
-    return true;
-}
-
-void OfferGiftChoice(World& world, Player& player, std::int64_t multiplier) {
+boost::json::array OfferGiftChoice(World& world, Player& player, std::int64_t multiplier) {
     auto mates = OwnPeopleOf(world, player.Guild());
     for (const auto& [id, other] : world.Players)
         if (other.Guild() == player.Guild() && id != player.Id()) mates.push_back(id);
 
     std::size_t mate = world.Draw(mates.size());
-    player.GiftChoice.clear();
+    boost::json::array choice;
     for (const auto& [type, amount] : {std::pair(EnergyType, 3), std::pair(XpType, 20), std::pair(EnergyType, 5)})
-        player.GiftChoice.push_back({{"t", type}, {"v", amount * multiplier}, {"pl", mates[mate++ % mates.size()]}});
-}
-
-bool SendChosenGift(World& world, Player& player, std::int64_t number, std::int64_t now) {
-    if (number < 1 || number > std::ssize(player.GiftChoice)) return false;
-    const Document& chosen = player.GiftChoice[number - 1].as_object();
-    // The world's own people have no inbox.
-    if (const auto mate = world.Players.find(NumberIn(chosen, "pl")); mate != world.Players.end())
-        Give(world, mate->second, GiftFrom(player.Id(), NumberIn(chosen, "t"), NumberIn(chosen, "v")), now, now);
-    player.GiftChoice.clear();
-    return true;
+        choice.push_back({{"t", type}, {"v", amount * multiplier}, {"pl", mates[mate++ % mates.size()]}});
+    return player.Passing.List("giftselect") = choice;
 }
 
 }  // namespace Server

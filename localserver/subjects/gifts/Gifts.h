@@ -8,16 +8,11 @@ struct Battle;
 
 constexpr std::int64_t GiftLifeSeconds = 3600;
 
-void Welcome(World& world, Player& player, std::int64_t now);  // a guild mate's gift to a newcomer
-// Removes the gifts that have expired, and pushes those of guild mates that have fallen due.
-void RenewGifts(World& world, Player& player, std::int64_t now);
+// Puts it among his gifts and tells him. It lasts GiftLifeSeconds from `time` on, unless `content` has its own "expts".
+void Give(World& world, Player& player, const Document& content, std::int64_t time, std::int64_t now);
 void GiveResults(World& world, const Battle& battle, std::int64_t now);  // to the players of one that has ended
 
-// False when he has no such gift. A new level is added to the answer.
-bool CollectGift(Player& player, std::int64_t giftId, Document& answer);
-
-void OfferGiftChoice(World& world, Player& player, std::int64_t multiplier);  // three gifts, for three guild mates
-// `number` counts from 1. False when he has no such choice; he has none afterwards.
-bool SendChosenGift(World& world, Player& player, std::int64_t number, std::int64_t now);
+// For "giftselect": three gifts, for three guild mates. He may send one of them.
+boost::json::array OfferGiftChoice(World& world, Player& player, std::int64_t multiplier);
 
 }  // namespace Server

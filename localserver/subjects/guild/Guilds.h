@@ -11,6 +11,5 @@ Document& OwnPerson(World& world, GuildId guild, PlayerId id);         // his en
 
 Document DescribeGuilds(const World& world, std::int64_t now);  // for "guilds": all, with members and battles
 std::optional<Document> DescribeProfile(const World& world, PlayerId id, std::int64_t now);  // for "pinfo"
-boost::json::array DescribeOnline(const World& world);                                       // for "onids"
 
 }  // namespace Server

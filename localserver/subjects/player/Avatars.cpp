@@ -2,7 +2,8 @@
 
 #include "engine/base/Files.h"
 #include "localserver/subjects/guild/Guilds.h"
-#include "localserver/world/World.h"
+#include "localserver/world/Content.h"
+#include "localserver/world/Subject.h"
 
 #include <fmt/format.h>
 #include <openssl/evp.h>
@@ -12,6 +13,11 @@ namespace Server {
 namespace {
 
 constexpr std::int64_t PortraitCount = 9;
+constexpr std::string_view AvatarsPath = "/avatars/";  // the player's id follows
+
+struct Uploads {
+    std::map<PlayerId, std::string> Pictures;  // of a server without a folder
+};
 
 std::string HeaderOf(const HttpRequest& request, const std::string& name) {
     const auto header = request.Headers.find(name);
@@ -27,60 +33,50 @@ bool IsAuthorized(const HttpRequest& request, const std::string& credentials) {
            fmt::format("Basic{}{}", size > 0 ? " " : "", std::string(encoded.begin(), encoded.begin() + size));
 }
 
-// Of a multipart form; empty when it has no such field.
-std::string_view FormField(const HttpRequest& request, std::string_view name) {
-    const std::string_view body = request.Body;
-    const std::string boundary = fmt::format("\r\n{}", body.substr(0, body.find("\r\n")));
-    for (std::size_t part = 0; part != body.npos;) {
-        const std::size_t headEnd = body.find("\r\n\r\n", part), end = body.find(boundary, headEnd);
-        if (end == body.npos || end < headEnd + 4) break;
-        if (body.substr(part, headEnd - part).find(fmt::format(" name=\"{}\"", name)) != body.npos)
-            return body.substr(headEnd + 4, end - headEnd - 4);
-        part = end;
-    }
+std::filesystem::path FileOf(const World& world, PlayerId id) {
+    return world.OwnFolder / fmt::format("avatars/{}.png", id);
+}
+
+std::optional<std::string> PictureOf(const World& world, PlayerId id) {
+    const auto& uploads = world.State<Uploads>().Pictures;
+    if (const auto uploaded = uploads.find(id); uploaded != uploads.end()) return uploaded->second;
+    if (id >= FirstPlayerId) return world.OwnFolder.empty() ? std::nullopt : Engine::ReadWholeFile(FileOf(world, id));
+    const bool isLost = id % 100 == 7 && id > 200;  // one in each guild but the first, to show what a client does then
+    if (isLost || AvatarVersionOf(id) == 0 || !DescribeProfile(world, id, 0)) return std::nullopt;
+    return Engine::ReadWholeFile(ContentFolder() / fmt::format("avatars/{}.png", id % PortraitCount));
+}
+
+HttpResponse Download(const HttpCall& call) {
+    auto picture = PictureOf(call.World, IdOf(call.Rest));
+    return picture ? HttpResponse{200, std::move(*picture), "image/png"} : NotFound();
+}
+
+HttpResponse Upload(const HttpCall& call) {
+    World& world = call.World;
+    if (!IsAuthorized(call.Request, world.Settings.AvatarsUploadCredentials)) return {401, "wrong credentials\n"};
+    Player* const player = world.SenderOf({{"token", call.Request.FormField("token")}});
+    if (!player) return {403, "unknown token\n"};
+    const std::string_view picture = call.Request.FormField("file");
+    if (!picture.starts_with("\x89PNG")) return {400, "the file is no PNG\n"};
+
+    if (world.OwnFolder.empty())
+        world.State<Uploads>().Pictures[player->Id()] = picture;
+    else
+        Engine::SaveFileSafely(FileOf(world, player->Id()), picture, Engine::ScratchFolderIn(world.OwnFolder));
+    std::int64_t& version = NumberAt(player->Wire, "av");
+    version = std::max(version + 1, call.Now);
     return {};
 }
+
+void AddAddress(const Call& call, Document& answer) {
+    DocumentAt(answer, "setup")["avatar_url"] = fmt::format("{}{}{{0}}", call.World.Url, AvatarsPath);
+}
+
+const Registered registered{{.Additions = {{StaticDataTask, AddAddress}},
+                             .Paths = {{"GET", AvatarsPath, Download}, {"POST", "/api/uploadavatar/", Upload}}}};
 
 }  // namespace
 
 std::int64_t AvatarVersionOf(PlayerId ownPerson) { return ownPerson % 4 == 0 ? 0 : 1'600'000'000 + ownPerson; }
-
-Avatars::Avatars(const std::filesystem::path& dataFolder)
-    : _folder(dataFolder.empty() ? dataFolder : dataFolder / "localserver") {}
-
-std::optional<HttpResponse> Avatars::Answer(World& world, const HttpRequest& request, std::int64_t now) {
-    const std::string path = request.Target.substr(0, request.Target.find('?'));
-    if (request.Method == "POST" && path == "/api/uploadavatar/") return Upload(world, request, now);
-    if (request.Method != "GET" || !path.starts_with(AvatarsPath)) return std::nullopt;
-    auto picture = PictureOf(world, IdOf(path.substr(AvatarsPath.size())));
-    return picture ? HttpResponse{200, std::move(*picture), "image/png"} : HttpResponse{404, "not found\n"};
-}
-
-std::optional<std::string> Avatars::PictureOf(const World& world, PlayerId id) const {
-    if (const auto uploaded = _uploaded.find(id); uploaded != _uploaded.end()) return uploaded->second;
-    if (id >= FirstPlayerId) return _folder.empty() ? std::nullopt : Engine::ReadWholeFile(FileOf(id));
-    const bool isLost = id % 100 == 7 && id > 200;  // one in each guild but the first, to show what a client does then
-    if (isLost || AvatarVersionOf(id) == 0 || !DescribeProfile(world, id, 0)) return std::nullopt;
-    return Engine::ReadWholeFile(Engine::ProjectFolder() /
-                                 fmt::format("localserver/data/avatars/{}.png", id % PortraitCount));
-}
-
-HttpResponse Avatars::Upload(World& world, const HttpRequest& request, std::int64_t now) {
-    if (!IsAuthorized(request, world.Settings.AvatarsUploadCredentials)) return {401, "wrong credentials\n"};
-    Player* const player = world.SenderOf({{"token", FormField(request, "token")}});
-    if (!player) return {403, "unknown token\n"};
-    const std::string_view picture = FormField(request, "file");
-    if (!picture.starts_with("\x89PNG")) return {400, "the file is no PNG\n"};
-
-    if (_folder.empty())
-        _uploaded[player->Id()] = picture;
-    else
-        Engine::SaveFileSafely(FileOf(player->Id()), picture, Engine::ScratchFolderIn(_folder));
-    std::int64_t& version = NumberAt(player->Wire, "av");
-    version = std::max(version + 1, now);
-    return {};
-}
-
-std::filesystem::path Avatars::FileOf(PlayerId id) const { return _folder / fmt::format("avatars/{}.png", id); }
 
 }  // namespace Server

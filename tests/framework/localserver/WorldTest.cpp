@@ -1,123 +1,41 @@
-#include "localserver/world/World.h"
+#include "tests/framework/localserver/WorldTest.h"
 
-#include "localserver/world/PlayersFile.h"
-#include "tests/support/engine/TemporaryFolder.h"
-
-#include <gmock/gmock.h>
+#include <fmt/format.h>
 
 namespace Server {
 namespace {
 
-using namespace testing;
-using boost::json::array;
-using boost::json::parse;
-using boost::json::value;
-
-constexpr std::int64_t Start = 1'700'000'000;
-// At the start: the first guild's battles at line 5, at line 0 and to come, and one of two other guilds.
-constexpr BattleId Older = 101, Younger = 103, Coming = 105, Foreign = 102;
-
-std::int64_t At(const value& document, const std::string& pointer) {
-    return document.at_pointer(pointer).to_number<std::int64_t>();
+std::set<BattleId> BattlesPushedIn(WorldTest& world, std::int64_t seconds) {
+    std::set<BattleId> ids;
+    for (Document& push : world.Wait(seconds))
+        for (const auto& battle : DocumentAt(push, "battle_log")) ids.insert(IdOf(battle.key()));
+    return ids;
 }
 
-// What holds for every document, wherever in it.
-void ExpectWellFormed(const value& part, std::string_view key = "") {
-    EXPECT_FALSE(part.is_null()) << key;
-    if (part.is_array())
-        for (const value& element : part.get_array()) ExpectWellFormed(element);
-    if (!part.is_object()) return;
-    for (const auto& member : part.get_object()) {
-        ExpectWellFormed(member.value(), member.key());
-        const auto expectKeys = [](const value& entry, std::initializer_list<std::string_view> keys) {
-            EXPECT_EQ(Only(entry.as_object(), keys).size(), keys.size()) << entry;
-        };
-        if (key == "fighters")
-            for (const value& fighter : member.value().as_array())
-                expectKeys(fighter, {"id", "nm", "tm", "ow", "sc", "skin"});
-        if (key == "members" || key == "pinfo") {
-            EXPECT_EQ(member.value().at("skin").as_array().size(), 7u);
-        }
-        if (key == "battle_log") expectKeys(member.value(), {"fighters", "msgidx"});
-        if (key == "gifts" && !member.value().as_object().contains("del"))
-            expectKeys(member.value(), {"ts", "expts", "g1", "g2", "r1", "r2"});
-    }
-}
-
-struct WorldTest : Test {
-    WorldTest() { Game.TakePushes(); }
-
-    Document Ask(std::string_view task, Document request = {}) {
-        request["task"] = task;
-        request.emplace("token", Me.Token);
-        Game.Advance(Now);
-        const Document answer = Game.Answer(request, Now);
-        ExpectWellFormed(answer);
-        return answer;
-    }
-
-    Document Roll(std::string_view symbol, std::int64_t multiplier = 1) {
-        return Ask("logged/battle/move",
-                   {{"battle_id", Older}, {"line", 9}, {"multiplier", multiplier}, {"dev_force_move", symbol}});
-    }
-
-    // What is pushed to him until then.
-    std::vector<Document> Wait(std::int64_t seconds) {
-        Game.Advance(Now += seconds);
-        std::vector<Document> pushes;
-        for (const Push& push : Game.TakePushes()) {
-            if (push.To != Me.Id()) continue;
-            ExpectWellFormed(pushes.emplace_back(*ParseDocument(push.Text)));
-            EXPECT_EQ(Only(pushes.back(), {"ts", "req_id"}), (Document{{"ts", Now}}));
-        }
-        return pushes;
-    }
-
-    std::set<BattleId> BattlesPushedIn(std::int64_t seconds) {
-        std::set<BattleId> ids;
-        for (Document& push : Wait(seconds))
-            for (const auto& battle : DocumentAt(push, "battle_log")) ids.insert(IdOf(battle.key()));
-        return ids;
-    }
-
-    void ExpectTwoRunningBattlesAndOneToCome() {
-        const Document login = Ask("logged/player/init");
-        std::set<std::int64_t> opponents;
-        std::vector<bool> running;
-        for (const value& id : login.at("guilds").at("10").at("battles").as_array()) {
-            const value& battle = login.at("battle_log").at(Key(id.as_int64()));
-            opponents.insert(At(battle, "/guild1") + At(battle, "/guild2") - 10);
-            running.push_back(At(battle, "/livets") <= Now);
-            EXPECT_EQ(At(battle, "/finline"), std::max<std::int64_t>(Now - At(battle, "/livets"), 0) / 120);
-            EXPECT_EQ(battle.at("fighters").as_object().size(), 10u);
-            int owned = 0;
-            for (const auto& line : battle.at("fighters").as_object()) {
-                std::set<std::int64_t> teams;
-                for (const value& fighter : line.value().as_array()) {
-                    teams.insert(At(fighter, "/tm"));
-                    owned += fighter.at("id") == Me.Id() && fighter.at("ow") == 1;
-                }
-                EXPECT_THAT(teams, ElementsAre(1, 2));
+void ExpectTwoRunningBattlesAndOneToCome(WorldTest& world) {
+    const Document login = world.Ask("logged/player/init");
+    std::set<std::int64_t> opponents;
+    std::vector<bool> running;
+    for (const value& id : login.at("guilds").at("10").at("battles").as_array()) {
+        const value& battle = login.at("battle_log").at(Key(id.as_int64()));
+        opponents.insert(At(battle, "/guild1") + At(battle, "/guild2") - 10);
+        running.push_back(At(battle, "/livets") <= world.Now);
+        EXPECT_EQ(At(battle, "/finline"), std::max<std::int64_t>(world.Now - At(battle, "/livets"), 0) / 120);
+        EXPECT_EQ(battle.at("fighters").as_object().size(), 10u);
+        int owned = 0;
+        for (const auto& line : battle.at("fighters").as_object()) {
+            std::set<std::int64_t> teams;
+            for (const value& fighter : line.value().as_array()) {
+                teams.insert(At(fighter, "/tm"));
+                owned += fighter.at("id") == world.Me.Id() && fighter.at("ow") == 1;
             }
-            EXPECT_EQ(owned, 1);
+            EXPECT_THAT(teams, ElementsAre(1, 2));
         }
-        EXPECT_THAT(running, ElementsAre(true, true, false)) << Now - Start;
-        EXPECT_THAT(opponents, ElementsAre(20, 30, 40));
+        EXPECT_EQ(owned, 1);
     }
-
-    std::int64_t Now = Start;
-    World Game{{.GeoAccessKey = "",
-                .LineSeconds = 120,
-                .EnergySeconds = 20,
-                .EnergyPassSeconds = 10,
-                .ScoreSeconds = 3,
-                .GiftSeconds = 180,
-                .NewPlayersHaveGuild = true,
-                .Seed = 1},
-               {},
-               Now};
-    Player& Me = Game.AddPlayer(Now);
-};
+    EXPECT_THAT(running, ElementsAre(true, true, false)) << world.Now - Start;
+    EXPECT_THAT(opponents, ElementsAre(20, 30, 40));
+}
 
 TEST_F(WorldTest, AnswersEachTask) {
     const struct {
@@ -285,8 +203,8 @@ TEST_F(WorldTest, AChosenGiftReachesAnotherPlayerOnce) {
     EXPECT_TRUE(Ask("logged/battle/sendgift", {{"gift_no", 4}}).contains("ysmg"));
     EXPECT_FALSE(Ask("logged/battle/sendgift", {{"gift_no", 2}}).contains("ysmg"));
     EXPECT_TRUE(Ask("logged/battle/sendgift", {{"gift_no", 2}}).contains("ysmg"));
-    EXPECT_EQ(mate.Gifts.size(), 2u);
-    EXPECT_EQ(At(mate.Gifts, "/2/sender"), Me.Id());
+    EXPECT_EQ(mate.Own["gifts"].size(), 2u);
+    EXPECT_EQ(At(mate.Own["gifts"], "/2/sender"), Me.Id());
 }
 
 TEST_F(WorldTest, AGiftIsPushedOnceAndPaysOnce) {
@@ -305,12 +223,12 @@ TEST_F(WorldTest, AGiftIsPushedOnceAndPaysOnce) {
 }
 
 TEST_F(WorldTest, ScoresGoToTheGuildsAndToObservers) {
-    EXPECT_THAT(BattlesPushedIn(3), ElementsAre(Older, Younger));
+    EXPECT_THAT(BattlesPushedIn(*this, 3), ElementsAre(Older, Younger));
     Ask("logged/battle/getbattle", {{"battle_id", Key(Foreign)}, {"add_observer", 1}});
-    EXPECT_THAT(BattlesPushedIn(2), IsEmpty());
-    EXPECT_THAT(BattlesPushedIn(1), ElementsAre(Older, Foreign, Younger));
+    EXPECT_THAT(BattlesPushedIn(*this, 2), IsEmpty());
+    EXPECT_THAT(BattlesPushedIn(*this, 1), ElementsAre(Older, Foreign, Younger));
     Ask("logged/battle/delobserver", {{"battle_id", Foreign}});
-    EXPECT_THAT(BattlesPushedIn(3), ElementsAre(Older, Younger));
+    EXPECT_THAT(BattlesPushedIn(*this, 3), ElementsAre(Older, Younger));
 }
 
 TEST_F(WorldTest, LinesGiveTheirPointsAndTheBattleItsResult) {
@@ -339,8 +257,9 @@ TEST_F(WorldTest, LinesGiveTheirPointsAndTheBattleItsResult) {
         before = after;
     }
 
-    const auto result = std::ranges::find_if(Me.Gifts, [](const auto& gift) { return gift.value().at("layout") == 2; });
-    ASSERT_NE(result, Me.Gifts.end());
+    const auto result =
+        std::ranges::find_if(Me.Own["gifts"], [](const auto& gift) { return gift.value().at("layout") == 2; });
+    ASSERT_NE(result, Me.Own["gifts"].end());
     EXPECT_EQ(Only(result->value().as_object(), {"g1", "g2", "r1", "r2", "own_sc"}),
               (Document{{"g1", 10}, {"g2", 40}, {"r1", before.at("r1")}, {"r2", before.at("r2")}, {"own_sc", 5000}}));
     const std::int64_t xp = NumberIn(Me.Wire, "xp") + At(result->value(), "/cnt");
@@ -364,31 +283,60 @@ TEST_F(WorldTest, TheBackgroundRestoreBringsOnlyBattlesThatDiffer) {
 TEST_F(WorldTest, AnyLeapOfTheClockIsCaughtUpWithInFewPushes) {
     for (const std::int64_t seconds : std::initializer_list<std::int64_t>{0, 599, 1, 1, Hour, 7777, 9000 * Day}) {
         EXPECT_LT(Wait(seconds).size(), 200u) << seconds;
-        ExpectTwoRunningBattlesAndOneToCome();
+        ExpectTwoRunningBattlesAndOneToCome(*this);
     }
-    EXPECT_EQ(Me.Gifts.size(), 20u + 6u);  // of the last hour: from guild mates, and results
-    for (const auto& gift : Me.Gifts) EXPECT_GT(At(gift.value(), "/expts"), Now);
+    EXPECT_EQ(Me.Own["gifts"].size(), 20u + 6u);  // of the last hour: from guild mates, and results
+    for (const auto& gift : Me.Own["gifts"]) EXPECT_GT(At(gift.value(), "/expts"), Now);
 }
 
 TEST_F(WorldTest, SavedPlayersGoOnInNewBattlesAndADamagedFileIsRefused) {
-    const Engine::TemporaryFolder folder;
     Roll("Attack", 30);
-    PlayersFile(folder.Path()).Save(Game.Players);
-
-    World next(Game.Settings, PlayersFile(folder.Path()).Load(), Now);
+    World next = Restarted();
     const Document request{{"task", "logged/player/init"}, {"token", Me.Token}};
     const Document login = next.Answer(request, Now);
     EXPECT_EQ(login.at("player"), Game.Answer(request, Now).at("player"));
-    EXPECT_EQ(login.at("gifts"), Me.Gifts);
+    EXPECT_EQ(login.at("gifts"), Me.Own["gifts"]);
     EXPECT_EQ(At(login, "/battle_log/101/fighters/9/4/sc"), 0);
     EXPECT_EQ(next.AddPlayer(Now).Id(), Me.Id() + 1);
     next.Advance(Now + 180);
-    EXPECT_EQ(next.Players.at(Me.Id()).Gifts.size(), 2u);
+    EXPECT_EQ(next.Players.at(Me.Id()).Own["gifts"].size(), 2u);
 
+    const Engine::TemporaryFolder folder;
     for (const char* damaged : {"{", R"({"1001":5})"}) {
         folder.Write("localserver/Players.json", damaged);
-        EXPECT_THROW(PlayersFile(folder.Path()).Load(), std::runtime_error) << damaged;
+        EXPECT_THROW(SaveFiles(folder.Path()).Load(), std::runtime_error) << damaged;
     }
+}
+
+TEST_F(WorldTest, EachPlayerHasHisOwnBelongingsAndWhatSubjectsNoteIsSavedButNotSent) {
+    const Player& other = Game.AddPlayer(Now);
+    DocumentAt(Me.Own["offers"], "901")["cnt"] = 3;
+    Me.Own.List("notes").push_back("secret");
+    Me.Passing.Number("mood") = 1;
+    Game.Saved.Number("season") = 4;
+
+    World next = Restarted();
+    const auto loginOf = [&](const Player& player) {
+        return next.Answer({{"task", "logged/player/init"}, {"token", player.Token}}, Now);
+    };
+    EXPECT_EQ(At(loginOf(Me), "/offers/901/cnt"), 3);
+    EXPECT_EQ(At(loginOf(other), "/offers/901/cnt"), 0);
+    EXPECT_FALSE(loginOf(Me).contains("notes"));
+    EXPECT_EQ(next.Players.at(Me.Id()).Own.List("notes"), array(1, "secret"));
+    EXPECT_EQ(next.Players.at(Me.Id()).Passing.Number("mood"), 0);
+    EXPECT_EQ(next.Saved.Number("season"), 4);
+}
+
+TEST_F(WorldTest, APlayerWhoWasSavedWithoutBelongingsGetsThemAndKeepsHisGifts) {
+    const Engine::TemporaryFolder folder;
+    folder.Write("localserver/Players.json",
+                 fmt::format(R"({{"1001": {{"token": "t", "player": {}, "gifts": {{"7": {{"expts": {}}}}},
+                                            "gift_ts": {}, "gift_id": 7}}}})",
+                             serialize(Me.Wire), Now + Hour, Now - 180));
+    World next(Game.Settings, SaveFiles(folder.Path()).Load(), Now);
+    const Document login = next.Answer({{"task", "logged/player/init"}, {"token", "t"}}, Now);
+    EXPECT_EQ(At(login, "/offers/901/cnt"), 0);
+    EXPECT_EQ(Only(DocumentIn(login, "gifts"), {"7", "8"}).size(), 2u);
 }
 
 }  // namespace

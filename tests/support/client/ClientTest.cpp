@@ -5,7 +5,10 @@
 
 namespace Velmora {
 
-ClientTest::ClientTest(std::string product) : ShellTest(std::move(product)) { RecordStates(); }
+ClientTest::ClientTest(std::string product, Server::WorldSettings world)
+    : ShellTest(std::move(product), std::move(world)) {
+    RecordStates();
+}
 
 void ClientTest::StartAgain() {
     ShellTest::StartAgain();

@@ -12,7 +12,7 @@ namespace Velmora {
 //     EXPECT_THAT(TakeStates(), Contains("RefreshDataEventData"));
 class ClientTest : public ShellTest {
 protected:
-    explicit ClientTest(std::string product = "velmora");
+    explicit ClientTest(std::string product = "velmora", Server::WorldSettings world = Server::LoadWorldSettings());
 
     void StartAgain() override;
     void PutOffVersionCheck();  // or the home screen adds that request to every reload

@@ -11,6 +11,11 @@ TessaneInitializer& AddScene(SceneObject& holder) {
     return *Instantiate(Template::Load("Scene"), holder)->GetBelow<TessaneInitializer>();
 }
 
+Server::WorldSettings OfProduct(Server::WorldSettings world, const std::string& product) {
+    world.Product = product;
+    return world;
+}
+
 Ref<SceneObject> FindBelow(const SceneObject& parent, std::string_view path) {
     const std::size_t slash = path.find('/');
     for (const auto& child : parent.Children()) {
@@ -26,7 +31,10 @@ Ref<SceneObject> FindBelow(const SceneObject& parent, std::string_view path) {
 
 }  // namespace
 
-ShellTest::ShellTest(std::string product) : GameTest(nullptr), _product(std::move(product)) { ShellTest::StartAgain(); }
+ShellTest::ShellTest(std::string product, Server::WorldSettings world)
+    : GameTest(nullptr, OfProduct(std::move(world), product)), _product(std::move(product)) {
+    ShellTest::StartAgain();
+}
 
 void ShellTest::StartAgain() {
     ApplicationOptions options = TestOptions(_data);

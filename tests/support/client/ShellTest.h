@@ -16,7 +16,8 @@ namespace Velmora {
 // A path is the name of an object; "Row/Icon" is an Icon anywhere below a Row. Only objects that are on count.
 class ShellTest : public GameTest {
 protected:
-    explicit ShellTest(std::string product = "velmora");
+    // The server plays that product, whichever `world` names.
+    explicit ShellTest(std::string product = "velmora", Server::WorldSettings world = Server::LoadWorldSettings());
 
     void PlayAsGuest();         // accepts the privacy policy if he has not yet, and taps the button
     void GoHome();              // from the first frame of a run to the home screen, as a guest

@@ -2,12 +2,13 @@
 
 namespace Tessane {
 
-ConnectedTest::ConnectedTest(TessaneInitializer& (*addInitializer)(SceneObject&))
+ConnectedTest::ConnectedTest(TessaneInitializer& (*addInitializer)(SceneObject&), Server::WorldSettings world)
     : FrameworkTest(nullptr),
       _server({.Clock = [clock = _clock] { return clock->GetUnixTimeSeconds(); },
                // Pushes at the machine's own seconds would fall into another frame each time.
                .AdvancesByItself = false,
-               .Log = [this](std::string_view line) { _serverLog.Info(line); }}) {
+               .Log = [this](std::string_view line) { _serverLog.Info(line); },
+               .World = std::move(world)}) {
     _serverPort = _server.Port();
     if (addInitializer) Start(addInitializer);
 }

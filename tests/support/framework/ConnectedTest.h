@@ -12,7 +12,8 @@ namespace Tessane {
 // machine. All others take none, also those behind a request that the silent server has swallowed.
 class ConnectedTest : public FrameworkTest {
 protected:
-    explicit ConnectedTest(TessaneInitializer& (*addInitializer)(SceneObject&) = &AddInitializer<TestInitializer>);
+    explicit ConnectedTest(TessaneInitializer& (*addInitializer)(SceneObject&) = &AddInitializer<TestInitializer>,
+                           Server::WorldSettings world = Server::LoadWorldSettings());
 
     virtual GameNetworkClient& Client() = 0;  // whoever owns it
 

@@ -6,7 +6,9 @@
 
 namespace Velmora {
 
-GameTest::GameTest() : ConnectedTest(&AddInitializer<GameInitializer>) { Settle(); }
+GameTest::GameTest(Server::WorldSettings world) : ConnectedTest(&AddInitializer<GameInitializer>, std::move(world)) {
+    Settle();
+}
 
 void GameTest::LogIn() {
     Client().SendMessage(UnLoggedMessage("createplayer"));

@@ -18,9 +18,11 @@ namespace Velmora {
 //     EXPECT_THAT(_verdicts, ElementsAre(false));
 class GameTest : public ConnectedTest, public Owner {
 protected:
-    GameTest();  // the connection is open
+    explicit GameTest(Server::WorldSettings world = Server::LoadWorldSettings());  // the connection is open
     // With a client of the caller's choice, before its first frame.
-    explicit GameTest(TessaneInitializer& (*addInitializer)(SceneObject&)) : ConnectedTest(addInitializer) {}
+    explicit GameTest(TessaneInitializer& (*addInitializer)(SceneObject&),
+                      Server::WorldSettings world = Server::LoadWorldSettings())
+        : ConnectedTest(addInitializer, std::move(world)) {}
 
     Velmora::Game& Game() { return *Core().GetService<Velmora::Game>(); }
     Velmora::Gameplay& Gameplay() { return Game().Gameplay; }

@@ -1,0 +1,72 @@
+#include "localserver/subjects/battle/BattleTasks.h"
+
+#include "localserver/subjects/battle/League.h"
+#include "localserver/subjects/guild/Guilds.h"
+#include "localserver/world/Subject.h"
+
+#include <sstream>
+
+namespace Server {
+
+namespace {
+
+void AddBattles(const Call& call, Document& answer) {
+    answer["battle_log"] = DescribeBattles(call.World, call.Sender->Guild(), call.Now);
+}
+
+void GetBattles(const Call& call, Document& answer) {
+    answer["guilds"] = DescribeGuilds(call.World, call.Now);
+    AddBattles(call, answer);
+}
+
+void AddChangedBattles(const Call& call, Document& answer) {
+    const auto& all = call.World.State<League>().Battles;
+    Document battles = DescribeBattles(call.World, call.Sender->Guild(), call.Now);
+    std::istringstream known{std::string(TextIn(call.Request, "battle_msg_ids"))};
+    for (std::string id, index; std::getline(known, id, ',') && std::getline(known, index, ',');) {
+        const auto battle = all.find(IdOf(id));
+        if (battle == all.end()) continue;
+        if (ParseNumber(index) == NumberIn(battle->second.Wire, "msgidx"))
+            battles.stable_erase(Key(battle->first));
+        else
+            battles[Key(battle->first)] = battle->second.Wire;
+    }
+    if (!battles.empty()) answer["battle_log"] = std::move(battles);
+}
+
+void GetBattle(const Call& call, Document& answer) {
+    const Battle* battle = AskedBattle(call, answer);
+    if (!battle) return;
+    DocumentAt(answer, "battle_log")[Key(battle->Id)] = battle->Wire;
+    if (NumberIn(call.Request, "add_observer")) call.Sender->Observed.insert(battle->Id);
+}
+
+void StopObserving(const Call& call, Document&) { call.Sender->Observed.erase(NumberIn(call.Request, "battle_id")); }
+
+void GetLine(const Call& call, Document& answer) {
+    const std::int64_t line = NumberIn(call.Request, "line_no");
+    if (Battle* battle = AskedBattle(call, answer, line))
+        answer["battle_log"] = DescribeLine(*battle, line, battle->Fighters(line));
+}
+
+const Registered registered{{.Stage = Stage::Battles,
+                             .Tasks = {{"logged/battle/getbattlesinfo", GetBattles},
+                                       {"logged/battle/getbattle", GetBattle},
+                                       {"logged/battle/delobserver", StopObserving},
+                                       {"logged/battle/getline", GetLine}},
+                             .Additions = {{LoginTask, AddBattles}, {RestoreTask, AddChangedBattles}}}};
+
+}  // namespace
+
+Battle* AskedBattle(const Call& call, Document& answer, std::int64_t line) {
+    const auto battle = call.World.State<League>().Battles.find(NumberIn(call.Request, "battle_id"));
+    if (battle == call.World.State<League>().Battles.end())
+        answer["error"] = "unknown battle";
+    else if (line < 0 || line >= LineCount)
+        answer["error"] = "unknown line";
+    else
+        return &battle->second;
+    return nullptr;
+}
+
+}  // namespace Server

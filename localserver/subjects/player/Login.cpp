@@ -1,0 +1,41 @@
+// New players, the login, and the energy that comes with time.
+#include "localserver/world/Subject.h"
+
+namespace Server {
+
+namespace {
+
+void Open(World& world, std::int64_t) {
+    Add(DocumentAt(world.StaticData, "setup"),
+        {{"rate_en", world.Settings.EnergySeconds}, {"rate_en_pass", world.Settings.EnergyPassSeconds}});
+}
+
+void Advance(World& world, std::int64_t now) {
+    for (auto& [id, player] : world.Players) RenewEnergy(world, player, now);
+}
+
+void CreatePlayer(const Call& call, Document& answer) {
+    const Player& player = call.World.AddPlayer(call.Now);
+    answer["login"] = {{"id", player.Id()}, {"token", player.Token}};
+}
+
+void RefreshPlayer(const Call& call, Document& answer) { answer["player"] = DescribePlayer(*call.Sender, call.Now); }
+
+void LogIn(const Call& call, Document& answer) {
+    RefreshPlayer(call, answer);
+    const Document own = call.Sender->Own.Whole();
+    for (const auto& belonging : DocumentIn(call.World.Content, "Belongings"))
+        Add(answer, Only(own, {belonging.key()}));
+}
+
+const Registered registered{{.Stage = Stage::Players,
+                             .Open = Open,
+                             .Advance = Advance,
+                             .Tasks = {{"unlogged/createplayer", CreatePlayer},
+                                       {LoginTask, LogIn},
+                                       {"logged/player/void", RefreshPlayer},
+                                       {RestoreTask, RefreshPlayer}}}};
+
+}  // namespace
+
+}  // namespace Server
