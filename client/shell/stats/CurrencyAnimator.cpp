@@ -1,12 +1,11 @@
 #include "client/shell/stats/CurrencyAnimator.h"
 
 #include "client/shell/stats/CurvedPath.h"
+#include "engine/base/Chance.h"
 #include "engine/content/Registered.h"
 #include "engine/content/Resources.h"
 #include "engine/motion/Tween.h"
 #include "framework/ui/templates/ResourceManager.h"
-
-#include <random>
 
 namespace Velmora {
 namespace {
@@ -14,11 +13,6 @@ namespace {
 const Registered<CurrencyAnimator> registered;
 const RegisteredSettings<CurrencyAnimationSettings> energy{"FlyIns/Energy"}, xp{"FlyIns/Xp"}, gems{"FlyIns/Gems"},
     shields{"FlyIns/Shields"};
-
-float RandomBetween(float from, float to) {
-    std::random_device device;
-    return Lerp(from, to, std::uniform_real_distribution<float>()(device));
-}
 
 Vector2 WithLength(Vector2 way, float length) { return way == Vector2{} ? way : way * (length / way.Length()); }
 
@@ -52,10 +46,10 @@ bool CurrencyAnimator::Animate(Vector2 startOnScreen, Callback<float> onCollectS
 Routine CurrencyAnimator::Fly(Ref<SceneObject> icon, float delay, Callback<> onArrived) {
     const CurrencyAnimationSettings& settings = *_settings;
     const Vector2 start = icon->LocalPosition();
-    const Vector2 spread = start + WithLength({RandomBetween(-1, 1), RandomBetween(-1, 1)},
-                                              RandomBetween(settings.SpawnRadiusMin, settings.SpawnRadiusMax));
+    const Vector2 spread = start + WithLength({Chance::Between(-1, 1), Chance::Between(-1, 1)},
+                                              Chance::Between(settings.SpawnRadiusMin, settings.SpawnRadiusMax));
     const Vector2 way = _destinationParent->LocalPosition() - spread;
-    const Vector2 bend = WithLength({way.Y, -way.X}, RandomBetween(-1, 1) * settings.CollectDeviation);
+    const Vector2 bend = WithLength({way.Y, -way.X}, Chance::Between(-1, 1) * settings.CollectDeviation);
     const CurvedPath path({spread, spread + way * 0.5f + bend, {}});
     const auto spreadOut = [&](float share) { icon->SetLocalPosition(Lerp(start, spread, share)); };
     const auto followPath = [&](float share) { icon->SetLocalPosition(path.At(share)); };

@@ -1,17 +1,13 @@
 #include "framework/ui/widgets/AnimatorRandomizer.h"
 
+#include "engine/base/Chance.h"
 #include "engine/content/Registered.h"
 #include "engine/motion/Animator.h"
-
-#include <random>
 
 namespace Tessane {
 
 static const Registered<AnimatorRandomizer> registered;
 
-void AnimatorRandomizer::OnEnable() {
-    std::random_device random;
-    _animator->Advance(std::uniform_real_distribution()(random) * _randomTimeSeconds);
-}
+void AnimatorRandomizer::OnEnable() { _animator->Advance(Chance::Between(0, _randomTimeSeconds)); }
 
 }  // namespace Tessane

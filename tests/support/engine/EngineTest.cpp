@@ -1,5 +1,6 @@
 #include "tests/support/engine/EngineTest.h"
 
+#include "engine/base/Chance.h"
 #include "engine/base/Files.h"
 
 namespace Engine {
@@ -11,7 +12,7 @@ ApplicationOptions TestOptions(const TemporaryFolder& data) {
     return options;
 }
 
-EngineTest::EngineTest() : _application(TestOptions(_data)) {}
+EngineTest::EngineTest() : _application(TestOptions(_data)) { Chance::Seed(1); }
 
 EngineTest::~EngineTest() {
     _application.reset();
