@@ -1,20 +1,17 @@
 #include "framework/assets/AssetsConfig.h"
 
-#include "engine/content/Resources.h"
-#include "framework/core/Services.h"
+#include "engine/content/SettingsFile.h"
 
 namespace Tessane {
 
 namespace {
 
-constexpr const char* Path = "Tessane/AssetsConfig";
-const RegisteredSettings<AssetsConfig> registered{Path};
+const SettingsFile<AssetsConfig> file{"Tessane/AssetsConfig", "cannot get assets settings from: "};
 
 }  // namespace
 
 AssetsConfig AssetsConfig::Get() {
-    if (const auto settings = Resources::Current().LoadSettings<AssetsConfig>(Path)) return *settings;
-    Services::Log().Error(std::string("cannot get assets settings from: ") + Path);
+    if (const auto settings = file.Load()) return *settings;
     AssetsConfig defaults;
     defaults.NeglectStatusCodes.clear();
     return defaults;

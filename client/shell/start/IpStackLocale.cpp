@@ -1,24 +1,20 @@
 #include "client/shell/start/IpStackLocale.h"
 
 #include "client/shell/start/GeoLocalization.h"
-#include "engine/content/Resources.h"
+#include "engine/content/SettingsFile.h"
 #include "framework/core/ServiceLocator.h"
-
-#include <fmt/format.h>
 
 namespace Velmora {
 
 namespace {
 
-constexpr const char* SettingsPath = "Tessane/IpStackSettings";
-const RegisteredSettings<IpStackSettings> registered{SettingsPath};
+const SettingsFile<IpStackSettings> file{"Tessane/IpStackSettings"};
 
 }  // namespace
 
 IpStackLocale::IpStackLocale() {
-    const auto settings = Resources::Current().LoadSettings<IpStackSettings>(SettingsPath);
+    const auto settings = file.Load();
     if (!settings) {
-        Services::Log().Error(fmt::format("there are no settings {}", SettingsPath));
         Services::Log().Warning("missing IP Stack settings");
         return;
     }

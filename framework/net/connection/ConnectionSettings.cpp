@@ -1,5 +1,6 @@
 #include "framework/net/connection/ConnectionSettings.h"
 
+#include "engine/content/SettingsFile.h"
 #include "engine/platform/Application.h"
 #include "framework/core/Services.h"
 
@@ -9,8 +10,7 @@ namespace Tessane {
 
 namespace {
 
-constexpr const char* Path = "Tessane/ConnectionSettings";
-const RegisteredSettings<ConnectionSettings> registered{Path};
+const SettingsFile<ConnectionSettings> file{"Tessane/ConnectionSettings", "cannot get ConnectionSettings from: "};
 
 // What is no address stays as it is, for whoever connects to report.
 void ReplacePort(std::string& address, int port) {
@@ -25,8 +25,7 @@ void ReplacePort(std::string& address, int port) {
 }  // namespace
 
 std::shared_ptr<const ConnectionSettings> ConnectionSettings::Get() {
-    const auto loaded = Resources::Current().LoadSettings<ConnectionSettings>(Path);
-    if (!loaded) Services::Log().Error(fmt::format("cannot get ConnectionSettings from: {}", Path));
+    const auto loaded = file.Load();
     const std::optional<int> port = Application::Current().ServerPort;
     if (!loaded || !port) return loaded;
 

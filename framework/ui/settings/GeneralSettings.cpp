@@ -1,23 +1,15 @@
 #include "framework/ui/settings/GeneralSettings.h"
 
-#include "engine/base/Console.h"
-#include "engine/content/Resources.h"
-
-#include <fmt/format.h>
+#include "engine/content/SettingsFile.h"
 
 namespace Tessane {
 
 namespace {
 
-constexpr const char* Path = "Tessane/GeneralSettings";
-const RegisteredSettings<GeneralSettings> registered{Path};
+const SettingsFile<GeneralSettings> file{"Tessane/GeneralSettings", "cannot get general settings from: "};
 
 }  // namespace
 
-std::shared_ptr<const GeneralSettings> GeneralSettings::Get() {
-    auto settings = Resources::Current().LoadSettings<GeneralSettings>(Path);
-    if (!settings) Console::Error(fmt::format("cannot get general settings from: {}", Path));
-    return settings;
-}
+std::shared_ptr<const GeneralSettings> GeneralSettings::Get() { return file.Load(); }
 
 }  // namespace Tessane
