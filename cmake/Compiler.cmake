@@ -5,7 +5,7 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 # The server's numbers go into sums and differences everywhere. With -fwrapv the wildest one gives a wrong figure at worst.
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG -fwrapv")
-set(CMAKE_CXX_FLAGS_DEBUG "-g1 -D_GLIBCXX_ASSERTIONS")
+set(CMAKE_CXX_FLAGS_DEBUG "-D_GLIBCXX_ASSERTIONS")
 
 add_compile_options(-Wall -Wextra -Werror)
 if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
@@ -16,7 +16,7 @@ else()
   add_compile_options(-Wno-restrict -fpch-preprocess)  # g++ 12 gives that warning for plain string additions
 endif()
 if(SANITIZERS)
-  add_compile_options(-fsanitize=${SANITIZERS} -fno-sanitize-recover=all -fno-omit-frame-pointer)
+  add_compile_options(-g1 -fsanitize=${SANITIZERS} -fno-sanitize-recover=all -fno-omit-frame-pointer)
   add_link_options(-fsanitize=${SANITIZERS})
 endif()
 
