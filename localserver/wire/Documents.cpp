@@ -85,6 +85,11 @@ void Merge(Document& document, const Document& members) {
     }
 }
 
+void EraseExpired(Document& entries, std::string_view endKey, std::int64_t now) {
+    for (auto entry = entries.begin(); entry != entries.end();)
+        entry = NumberIn(DocumentIn(entries, entry->key()), endKey) > now ? entry + 1 : entries.stable_erase(entry);
+}
+
 Document ReadDocument(const std::filesystem::path& file) {
     auto document = ParseDocument(Engine::ReadWholeFile(file).value_or(""));
     if (!document) throw std::runtime_error(file.string() + " is missing or no JSON object");

@@ -35,6 +35,7 @@ inline std::int64_t IdOf(std::string_view key) { return ParseNumber(key).value_o
 Document Only(const Document& document, std::initializer_list<std::string_view> keys);  // those that it has
 void Add(Document& document, const Document& members);    // each in place of one with its key
 void Merge(Document& document, const Document& members);  // the same, but objects are merged and lists joined
+void EraseExpired(Document& entries, std::string_view endKey, std::int64_t now);  // those whose end has come
 
 Document ReadDocument(const std::filesystem::path& file);  // throws std::runtime_error
 

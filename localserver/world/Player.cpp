@@ -40,7 +40,6 @@ Player NewPlayer(const World& world, PlayerId id, std::int64_t now) {
                    {"xp", XpAt(1)},
                    {"xp0", XpAt(1)},
                    {"xp1", XpAt(2)},
-                   {"skin", {0, 43, 44, 45, 42, 46, 0}},
                    {"platform", 0},
                    {"spass", {{"pts", 0}, {"tkn_n", 0}, {"tkn_p", 0}, {"ex", 0}}}};
     return player;

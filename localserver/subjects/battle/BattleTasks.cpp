@@ -49,12 +49,20 @@ void GetLine(const Call& call, Document& answer) {
         answer["battle_log"] = DescribeLine(*battle, line, battle->Fighters(line));
 }
 
+void FollowPlayer(const Call& call, Document&) {
+    for (auto& [id, battle] : call.World.State<League>().Battles) RenewFighters(battle, *call.Sender);
+}
+
 const Registered registered{{.Stage = Stage::Battles,
                              .Tasks = {{"logged/battle/getbattlesinfo", GetBattles},
                                        {"logged/battle/getbattle", GetBattle},
                                        {"logged/battle/delobserver", StopObserving},
                                        {"logged/battle/getline", GetLine}},
-                             .Additions = {{LoginTask, AddBattles}, {RestoreTask, AddChangedBattles}}}};
+                             .Additions = {{LoginTask, AddBattles},
+                                           {RestoreTask, AddChangedBattles},
+                                           {"logged/player/setskin", FollowPlayer},
+                                           {"logged/player/mountskin", FollowPlayer},
+                                           {"logged/player/changename", FollowPlayer}}}};
 
 }  // namespace
 

@@ -15,7 +15,7 @@ constexpr std::size_t OwnPeoplePerLine = 4;
 
 Document NewFighter(PlayerId id, const Document& person, std::int64_t team, bool isOwner) {
     Document fighter{{"id", id}, {"nm", TextIn(person, "name")}, {"tm", team}, {"ow", isOwner ? 1 : 0}, {"sc", 0}};
-    Add(fighter, Only(person, {"skin", "cc"}));
+    Add(fighter, Only(person, {"skin", "horse", "cc"}));
     return fighter;
 }
 
@@ -103,6 +103,15 @@ Battle NewBattle(World& world, BattleId id, GuildId first, GuildId second, std::
 
 void Enlist(Battle& battle, const Player& player) {
     if (battle.TeamOf(player.Guild())) FighterOf(battle, LineCount - 1, player)["ow"] = 1;
+}
+
+void RenewFighters(Battle& battle, const Player& player) {
+    for (auto& line : DocumentAt(battle.Wire, "fighters"))
+        for (auto& fighter : line.value().as_array()) {
+            if (fighter.at("id") != player.Id()) continue;
+            fighter.at("nm") = TextIn(player.Wire, "name");
+            Add(fighter.as_object(), Only(player.Wire, {"skin", "horse"}));
+        }
 }
 
 Document& FighterOf(Battle& battle, std::int64_t line, const Player& player) {

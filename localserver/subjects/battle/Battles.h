@@ -41,6 +41,7 @@ struct League {
 Battle NewBattle(World& world, BattleId id, GuildId first, GuildId second, std::int64_t start);
 // Makes him an owner of the last line, which is open as long as the battle, if it is one of his guild.
 void Enlist(Battle& battle, const Player& player);
+void RenewFighters(Battle& battle, const Player& player);  // his own get his present name, look and mount
 Document& FighterOf(Battle& battle, std::int64_t line, const Player& player);  // he joins as a helper if need be
 
 // Scores and ends lines up to `now`. However far that is, it pushes at most once for each line.

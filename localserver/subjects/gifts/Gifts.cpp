@@ -51,9 +51,7 @@ void Welcome(World& world, Player& player, std::int64_t now) {
 // Removes the gifts that have expired, and pushes those of guild mates that have fallen due.
 void Advance(World& world, std::int64_t now) {
     for (auto& [id, player] : world.Players) {
-        Document& gifts = player.Own["gifts"];
-        for (auto gift = gifts.begin(); gift != gifts.end();)
-            gift = NumberIn(DocumentIn(gifts, gift->key()), "expts") > now ? gift + 1 : gifts.stable_erase(gift);
+        EraseExpired(player.Own["gifts"], "expts", now);
 
         // After a leap of the clock, those that would have expired by now are never made.
         const std::int64_t seconds = world.Settings.GiftSeconds;

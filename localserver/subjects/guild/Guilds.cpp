@@ -25,7 +25,7 @@ Document DescribeOwnPerson(PlayerId id, Document person, std::int64_t now) {
 }
 
 Document DescribeMember(const Player& player, std::int64_t now) {
-    Document member = Only(player.Wire, {"name", "av", "cc", "lvl", "xp", "sh", "skin"});
+    Document member = Only(player.Wire, {"name", "av", "cc", "lvl", "xp", "sh", "skin", "horse"});
     Add(member, {{"gm", false}, {"lts", now}});
     return member;
 }

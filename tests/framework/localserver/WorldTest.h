@@ -33,9 +33,10 @@ inline void ExpectWellFormed(const value& part, std::string_view key = "") {
         };
         if (key == "fighters")
             for (const value& fighter : member.value().as_array())
-                expectKeys(fighter, {"id", "nm", "tm", "ow", "sc", "skin"});
+                expectKeys(fighter, {"id", "nm", "tm", "ow", "sc", "skin", "horse"});
         if (key == "members" || key == "pinfo") {
             EXPECT_EQ(member.value().at("skin").as_array().size(), 7u);
+            expectKeys(member.value(), {"horse"});
         }
         if (key == "battle_log") expectKeys(member.value(), {"fighters", "msgidx"});
         if (key == "gifts" && !member.value().as_object().contains("del"))

@@ -1,0 +1,21 @@
+#include "localserver/subjects/player/Rewards.h"
+
+#include "localserver/subjects/hero/Items.h"
+
+namespace Server {
+
+void GrantReward(Player& player, const Document& reward, Document& answer) {
+    for (const char* key : {"skin", "skin1", "skin2"})
+        if (const ItemId item = NumberIn(reward, key)) AddCopies(player, item, 1, answer);
+    const auto &items = ListIn(reward, "skins"), &amounts = ListIn(reward, "skins_amount");
+    for (std::size_t i = 0; i < items.size(); ++i)
+        AddCopies(player, items[i].as_int64(), i < amounts.size() ? amounts[i].as_int64() : 1, answer);
+
+    for (const char* key : {"en", "gems"}) NumberAt(player.Wire, key) += NumberIn(reward, key);
+    const double percent = reward.contains("xp_pct") ? reward.at("xp_pct").to_number<double>() : 0;
+    const auto levelSpan = static_cast<double>(NumberIn(player.Wire, "xp1") - NumberIn(player.Wire, "xp0"));
+    AddXp(player, NumberIn(reward, "xp") + static_cast<std::int64_t>(levelSpan * percent / 100), answer);
+    Add(DocumentAt(answer, "player"), DescribeValues(player));
+}
+
+}  // namespace Server

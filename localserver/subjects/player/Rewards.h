@@ -1,0 +1,10 @@
+#pragma once
+#include "localserver/world/Player.h"
+
+namespace Server {
+
+// Gives what a "reward" names: "en", "gems", "xp", "xp_pct", "skin", "skin1", "skin2", and "skins" with
+// "skins_amount". The answer gets the gains in "player" and "player_skins", and a new level's rewards.
+void GrantReward(Player& player, const Document& reward, Document& answer);
+
+}  // namespace Server

@@ -1,0 +1,165 @@
+#include "localserver/subjects/hero/Items.h"
+#include "tests/framework/localserver/WorldTest.h"
+
+namespace Server {
+namespace {
+
+constexpr ItemId Wolf = 601;
+
+struct CatalogueOfProductTest : WorldTest, WithParamInterface<const char*> {
+    CatalogueOfProductTest() : WorldTest(LoadWorldSettings(GetParam())) {}
+};
+INSTANTIATE_TEST_SUITE_P(Products, CatalogueOfProductTest, Values("velmora", "kestrow"));
+
+TEST_P(CatalogueOfProductTest, EverybodyWearsItsItemsButThreeOddGuildMates) {
+    const Document login = Ask("logged/player/init");
+    std::set<PlayerId> odd;
+    std::set<std::string> looks;
+    for (const auto& guild : DocumentIn(login, "guilds"))
+        for (const auto& [id, member] : DocumentIn(guild.value().as_object(), "members")) {
+            looks.insert(serialize(member.at("skin")));
+            bool isOdd = member.at("skin").at(0) == 0 || At(member, "/horse/ts") > 0;
+            for (int type = SkinColorItem; type <= WeaponItem; ++type) {
+                const ItemId item = member.at("skin").at(type - 1).as_int64();
+                isOdd |= item != 0 && NumberIn(ItemOf(Game, item), "t") != type;
+                EXPECT_THAT(item, Not(AnyOf(20, 42, 43, 44, 45, 46))) << "the training dummy's";
+            }
+            if (isOdd) odd.insert(IdOf(id));
+        }
+    EXPECT_THAT(odd, ElementsAre(106, 107, 108));
+    EXPECT_GT(looks.size(), 10u);
+
+    for (const auto& owned : DocumentIn(login, "player_skins")) EXPECT_FALSE(ItemOf(Game, IdOf(owned.key())).empty());
+    for (const Player* player : {&Me, &Game.AddPlayer(Now)})
+        for (int type = SkinColorItem; type <= WeaponItem; ++type)
+            if (const ItemId item = player->Wire.at("skin").at(type - 1).as_int64()) {
+                EXPECT_EQ(Only(ItemOf(Game, item), {"t", "q"}), (Document{{"t", type}, {"q", 0}})) << item;
+            }
+}
+
+TEST_P(CatalogueOfProductTest, ASavedLookThatCannotBeWornIsReplaced) {
+    const value first = Me.Wire.at("skin");
+    Me.Wire["skin"] = {0, 43, 44, 45, 42, 46, 0};
+    EXPECT_EQ(Restarted().Players.at(Me.Id()).Wire.at("skin"), first);
+}
+
+TEST_F(WorldTest, ALookOfOwnItemsShowsEverywhereAndAnyOtherIsRefused) {
+    const value first = Me.Wire.at("skin");
+    for (const char* refused : {"17,70,97,13,35,161,0", "17,70,97,13,161,36,0", "17,70,97,13,7777,161,0",
+                                "17,70,97,13,36,161", "17,70,97,13,36,161,2", "17,x,97,13,36,161,0", ""}) {
+        const Document answer = Ask("logged/player/setskin", {{"skins_csv", refused}});
+        EXPECT_TRUE(answer.contains("ysmg")) << refused;
+        EXPECT_EQ(answer.at("player").at("skin"), first) << refused;
+    }
+
+    Document gained;
+    AddCopies(Me, 35, 1, gained);
+    const value look = parse("[19,121,0,129,35,155,1]");
+    EXPECT_EQ(Ask("logged/player/setskin", {{"skins_csv", "19,121,0,129,35,155,1"}}).at("player").at("skin"), look);
+    const value login = Ask("logged/player/init");
+    EXPECT_EQ(login.at_pointer("/guilds/10/members/1001/skin"), look);
+    EXPECT_EQ(login.at_pointer("/battle_log/101/fighters/9/4/skin"), look);
+    EXPECT_EQ(Restarted().Players.at(Me.Id()).Wire.at("skin"), look);
+}
+
+TEST_F(WorldTest, EachRideTakesACopyOfTheMount) {
+    for (const int left : {1, 0}) {
+        Now += 5;
+        const value answer = Ask("logged/player/mountskin", {{"skin_id", Wolf}});
+        EXPECT_EQ(answer.at_pointer("/player/horse"), (Document{{"id", Wolf}, {"ts", Now + Day}}));
+        EXPECT_EQ(At(answer, "/player_skins/601/c"), left);
+    }
+    for (const ItemId refused : {Wolf, ItemId{153}, ItemId{0}})
+        EXPECT_TRUE(Ask("logged/player/mountskin", {{"skin_id", refused}}).contains("ysmg")) << refused;
+    EXPECT_EQ(At(Roll("Xp"), "/battle_log/101/fighters/9/0/horse/id"), Wolf);
+    EXPECT_EQ(At(Ask("logged/player/getprofile", {{"id", Me.Id()}}), "/pinfo/1001/horse/id"), Wolf);
+}
+
+TEST_F(WorldTest, ANameIsCheckedAndChangedByTheSameRules) {
+    Game.AddPlayer(Now);
+    Ask("logged/player/init", {{"player_lang", "de"}});
+    const std::pair<const char*, const char*> cases[] = {{"rowan", "Dieser Name ist vergeben."},
+                                                         {"Player1002", "Dieser Name ist vergeben."},
+                                                         {" a b ", "Dieser Name ist zu kurz."},
+                                                         {"Seventeen letters", "Dieser Name ist zu lang."},
+                                                         {"ÄÖÜäöüÄÖÜäöüÄÖÜä", ""},
+                                                         {"Birch", ""},
+                                                         {"BIRCH", ""}};
+    for (const auto& [name, objection] : cases) {
+        EXPECT_EQ(Ask("unlogged/checkname", {{"name", name}, {"lang", "de"}}).at("checkname"), objection) << name;
+        EXPECT_EQ(TextIn(Ask("logged/player/changename", {{"name", name}}), "ysmg"), objection) << name;
+        EXPECT_EQ(Me.Wire.at("name") == name, *objection == 0) << name;
+    }
+    EXPECT_EQ(Ask("unlogged/checkname", {{"name", "Rowan"}, {"lang", "xx"}}).at("checkname"), "This name is taken.");
+    EXPECT_EQ(Roll("Xp").at("battle_log").at_pointer("/101/fighters/9/0/nm"), "BIRCH");
+}
+
+TEST_F(WorldTest, AProfileTellsMessageHistoryAndInvitation) {
+    EXPECT_EQ(Ask("logged/player/setinfo", {{"info", "Hello"}}).at("player").at("inf"), "Hello");
+    EXPECT_TRUE(Ask("logged/player/setinfo", {{"info", std::string(121, 'a')}}).contains("ysmg"));
+    const Document mine = Ask("logged/player/getprofile", {{"id", Me.Id()}, {"check_invitation_status", 0}});
+    EXPECT_EQ(mine.at("pinfo").at_pointer("/1001/inf"), "Hello");
+    EXPECT_FALSE(mine.contains("profile"));
+
+    const auto invite = [&](const char* id) {
+        return Ask("logged/player/invitetoguild", {{"player_id", id}}).at("invitation_status") == "";
+    };
+    for (const int exists : {0, 1}) {
+        const Document profile = Ask("logged/player/getprofile", {{"id", 203}, {"check_invitation_status", 1}});
+        EXPECT_EQ(At(profile, "/profile/invitation_exists"), exists);
+        EXPECT_EQ(invite("203"), !exists);
+    }
+    EXPECT_FALSE(invite("101"));  // a guild mate
+    EXPECT_FALSE(invite("5"));
+
+    const value history = Ask("logged/player/gethistory", {{"id", 203}}).at("player_history").at("203");
+    std::set<std::int64_t> seasons;
+    for (const value& row : history.as_array()) seasons.insert(At(row, "/s"));
+    EXPECT_EQ(seasons.size(), 3u);
+    EXPECT_EQ(At(history.as_array().back(), "/g"), 20);
+}
+
+TEST_F(WorldTest, AMessagePaysOnceAndGoesWhenItExpires) {
+    EXPECT_EQ(At(Ask("logged/messages/markread", {{"msg_id", 2}}), "/player_messages/2/rd"), 1);
+    const value claim = Ask("logged/messages/collect", {{"msg_id", 2}});
+    EXPECT_EQ(At(claim, "/player_messages/2/tkn"), 1);
+    EXPECT_EQ(At(claim, "/player/gems"), 70);
+    for (const int refused : {2, 1, 9})
+        EXPECT_TRUE(Ask("logged/messages/collect", {{"msg_id", refused}}).contains("ysmg")) << refused;
+    EXPECT_EQ(Me.Wire.at("gems"), 70);
+
+    EXPECT_EQ(At(Ask("logged/player/init", {{"token", Game.AddPlayer(Now).Token}}), "/player_messages/2/tkn"), 0);
+    Now += 30 * Day;
+    EXPECT_EQ(Ask("logged/player/init").at("player_messages"), Document());
+}
+
+TEST_F(WorldTest, FriendsRewardsAndCodesPayOnce) {
+    const auto claim = [&](int no) { return Ask("logged/player/collectfacebookfriendsreward", {{"no", no}}); };
+    Me.Own.Number("friends_count") = 3;
+    const value second = claim(2);
+    EXPECT_EQ(At(second, "/player/fbreward_tkn"), 0b10);
+    EXPECT_EQ(At(second, "/player/en"), 150);
+    for (const int refused : {2, 3, 4, 0, 99}) EXPECT_TRUE(claim(refused).contains("ysmg")) << refused;
+    EXPECT_EQ(At(claim(1), "/player/fbreward_tkn"), 0b11);
+
+    Me.Wire["platform"] = 4;
+    for (int link = 0; link < 2; ++link) Ask("logged/player/setplatformid", {{"facebook_id", "f1"}, {"fb_tkn", "t"}});
+    EXPECT_EQ(CopiesOf(Me, 162), 1);
+
+    for (const auto& [code, isNew] : {std::pair("ABC123", true), {"ABC123", false}, {"XYZ789", true}})
+        EXPECT_EQ(Ask("logged/player/userfriendcode", {{"code", code}}).at("friend_code_status") == "ok", isNew);
+    EXPECT_EQ(Me.Wire.at("en"), 175 + 50);
+}
+
+TEST_F(WorldTest, FrenchComesOnlyToThoseWhoAskForIt) {
+    const auto tags = [&](const char* task, const char* language) {
+        return Ask(task, {{"lang", language}}).at("static_clientstrings").as_object();
+    };
+    EXPECT_EQ(tags("unlogged/getstaticdata", "en"),
+              parse(R"({"T_SETTINGS_PANEL_LANGUAGE": {"en": "English", "de": "Deutsch", "fr": "Français"}})"));
+    EXPECT_GT(tags("unlogged/getclientstrings", "fr").size(), 1u);
+    EXPECT_EQ(tags("unlogged/getstaticdata", "fr"), tags("unlogged/getclientstrings", "fr"));
+}
+
+}  // namespace
+}  // namespace Server
