@@ -2,10 +2,14 @@
 // with the game (TARGET/package) from the sources in content/assets. See docs/assets.md.
 //
 // Equal sources must give equal bytes: a file is named by its MD5, and a new name makes every player download it.
+// TARGET/packed keeps the results for the next run, which draws only what has changed.
 #include "engine/base/Files.h"
+#include "engine/base/ParseColor.h"
+#include "engine/canvas/EncodePng.h"
 #include "framework/assets/AssetNameRules.h"
 #include "framework/core/utils/Crypto.h"
 #include "framework/core/utils/Packer.h"
+#include "programs/packing/Drawing.h"
 
 #include <SDL_image.h>
 #include <boost/json.hpp>
@@ -19,14 +23,17 @@ namespace {
 namespace fs = std::filesystem;
 namespace json = boost::json;
 using namespace Tessane;
+using Packing::Drawing;
 
 constexpr int Qualities[] = {50, 75, 100}, ShippedQuality = 50;
+constexpr int IconSide = 192;
 
 struct Source {
     std::string Name;
     fs::path Path;
     std::int64_t Id = 0;
     bool IsShipped = false;
+    std::optional<Engine::Color> IconColor{};  // of an icon, whose path is that of its drawing
 };
 
 void Require(bool condition, const std::string& fault) {
@@ -54,6 +61,15 @@ bool IsGoodName(const std::string& name) {
            ("_" + name + "_").find("__") == name.npos && !AssetNameRules::GetHash("_" + name);
 }
 
+// "Of": "scout" is the drawing "scout/scout".
+void ReadIconRow(const json::object& fields, const fs::path& folder, Source& icon) {
+    const std::string of(fields.at("Of").as_string());
+    icon.Path = folder / ((of.find('/') == of.npos ? of + "/" + of : of) + ".svg");
+    const json::value* color = fields.if_contains("Color");
+    icon.IconColor = color ? Engine::ParseColor(color->as_string()) : Engine::Color{};
+    Require(icon.IconColor.has_value(), "its Color is no colour like #ffcc00");
+}
+
 std::vector<Source> FindSources(const fs::path& folder) {
     const fs::path tableFile = folder / "assets.json";
     const json::object table = Naming("assets.json", [&] { return json::parse(Read(tableFile)).as_object(); });
@@ -71,12 +87,14 @@ std::vector<Source> FindSources(const fs::path& folder) {
         const std::string name = row.key();
         Naming(name, [&] {
             Require(IsGoodName(name), "a name is made of lower-case letters, digits and single underscores");
-            Require(paths.contains(name), "there is no such source");
             const json::object& fields = row.value().as_object();
+            const bool isIcon = fields.contains("Of");
+            Require(paths.contains(name) != isIcon, isIcon ? "it has a source and an Of" : "there is no such source");
             const json::value *id = fields.if_contains("Id"), *shipped = fields.if_contains("Shipped");
             Require(id && id->is_int64() && id->get_int64() > 0, "it needs an Id above 0");
             Require(ids.insert(id->get_int64()).second, fmt::format("the id {} is used twice", id->get_int64()));
             sources.push_back({name, paths[name], id->get_int64(), shipped && shipped->as_bool()});
+            if (isIcon) ReadIconRow(fields, folder, sources.back());
         });
     }
     return sources;
@@ -105,14 +123,38 @@ std::string PngOf(const fs::path& file, int quality) {
     return png;
 }
 
+// Its library, then its pieces and its whole.
+void AddDrawing(const fs::path& folder, const std::string& name, int quality, ZipWriter& archive, json::array& assets) {
+    const Drawing drawing(Read(folder / (name + ".svg")));
+    const auto addSprite = [&](const std::string& piece, const Drawing::Cut& cut) {
+        archive.CreateZipEntry(name + "." + piece + ".png", Engine::EncodePng(cut.Pixels),
+                               CompressionLevel::NoCompression);
+        const json::array place{cut.Place.Min.X, cut.Place.Min.Y, cut.Place.Max.X, cut.Place.Max.Y};
+        assets.push_back(json::object{{"name", name + "." + piece}, {"kind", "sprite"}, {"place", place}});
+    };
+    assets.push_back(json::object{{"name", name}, {"kind", "SpriteLibrary"}});
+    json::object sprites;
+    for (const std::string& piece : drawing.PieceNames()) {
+        addSprite(piece, drawing.Piece(piece, quality));
+        sprites[piece] = fmt::format("{}/{}.{}", folder.filename().string(), name, piece);
+    }
+    addSprite("Whole", drawing.Whole(quality));
+    archive.CreateZipEntry(name + ".json", json::serialize(json::object{{"_sprites", sprites}}),
+                           CompressionLevel::Optimal);
+}
+
 std::string BundleOf(const fs::path& folder, int quality) {
-    const std::string manifestText = Read(folder / "bundle.json");
-    const json::value manifest = json::parse(manifestText);
+    const json::value manifest = json::parse(Read(folder / "bundle.json"));
     ZipWriter archive;
-    archive.CreateZipEntry("bundle.json", manifestText, CompressionLevel::Optimal);
+    json::array assets;
     for (const json::value& asset : manifest.at("assets").as_array()) {
-        const std::string name(asset.at("name").as_string());
-        if (asset.at("kind").as_string() == "sprite") {
+        const std::string name(asset.at("name").as_string()), kind(asset.at("kind").as_string());
+        if (kind == "drawing") {
+            Naming(name + ".svg", [&] { AddDrawing(folder, name, quality, archive, assets); });
+            continue;
+        }
+        assets.push_back(asset);
+        if (kind == "sprite") {
             const fs::path drawing = folder / (name + ".svg");
             archive.CreateZipEntry(name + ".png",
                                    PngOf(fs::exists(drawing) ? drawing : folder / (name + ".png"), quality),
@@ -121,17 +163,34 @@ std::string BundleOf(const fs::path& folder, int quality) {
             archive.CreateZipEntry(name + ".json", Read(folder / (name + ".json")), CompressionLevel::Optimal);
         }
     }
+    archive.CreateZipEntry("bundle.json", json::serialize(json::object{{"assets", assets}}), CompressionLevel::Optimal);
     return std::move(archive).Finish();
 }
 
-// The file's name and its bytes.
-std::pair<std::string, std::string> Pack(const Source& source, int quality) {
-    const bool isBundle = fs::is_directory(source.Path);
-    Require(isBundle || source.Path.extension() == ".svg" || source.Path.extension() == ".png",
+std::string Pack(const Source& source, int quality) {
+    if (source.IconColor)
+        return Engine::EncodePng(Drawing(Read(source.Path)).Icon(IconSide * quality / 100, *source.IconColor));
+    if (fs::is_directory(source.Path)) return BundleOf(source.Path, quality);
+    Require(source.Path.extension() == ".svg" || source.Path.extension() == ".png",
             "it is neither a folder, an SVG nor a PNG");
-    const std::string bytes = isBundle ? BundleOf(source.Path, quality) : PngOf(source.Path, quality);
+    return PngOf(source.Path, quality);
+}
+
+std::string FileNameOf(const Source& source, const std::string& bytes) {
     const std::string stem = source.Name + "_" + Crypto::GenerateMd5(bytes);
-    return {isBundle ? "a_" + stem + ".client3d" : "i_" + stem + ".png", bytes};
+    return fs::is_directory(source.Path) ? "a_" + stem + ".client3d" : "i_" + stem + ".png";
+}
+
+// Of all that goes into the packed files of a source, this program included.
+std::string FingerprintOf(const Source& source) {
+    static const std::string program = Crypto::GenerateMd5(Read("/proc/self/exe"));
+    const Engine::Color color = source.IconColor.value_or(Engine::Color{-1});
+    std::string all = fmt::format("{} {} {} {} {}", program, source.Name, color.R, color.G, color.B);
+    const auto files = fs::is_directory(source.Path) ? std::set<fs::path>(fs::directory_iterator(source.Path), {})
+                                                     : std::set{source.Path};
+    for (const fs::path& file : files)
+        if (!fs::is_directory(file)) all += " " + file.filename().string() + " " + Crypto::GenerateMd5(Read(file));
+    return Crypto::GenerateMd5(all);
 }
 
 void PackAll(const fs::path& sourceFolder, const fs::path& target) {
@@ -142,7 +201,12 @@ void PackAll(const fs::path& sourceFolder, const fs::path& target) {
     for (const int quality : Qualities) {
         json::array list;
         for (const Source& source : sources) {
-            const auto [name, bytes] = Naming(source.Name, [&] { return Pack(source, quality); });
+            const std::string bytes = Naming(source.Name, [&] {
+                const std::string kept = fmt::format("packed/{}_{}", FingerprintOf(source), quality);
+                const auto former = Engine::ReadWholeFile(target / kept);
+                return files[kept] = former ? *former : Pack(source, quality);
+            });
+            const std::string name = FileNameOf(source, bytes);
             files["server/assets/" + name] = bytes;
             list.push_back(json::array{source.Id, quality, name, source.Name});
             if (!source.IsShipped || quality != ShippedQuality) continue;
@@ -154,6 +218,7 @@ void PackAll(const fs::path& sourceFolder, const fs::path& target) {
     files["package/bundles_included.json"] = json::serialize(shipped);
     files["server/files_list.json"] = json::serialize(lists);
 
+    fs::remove_all(target / "packed");
     fs::remove_all(target / "server/assets");
     fs::remove_all(target / "package/bundles_included");
     for (const auto& [path, bytes] : files) {

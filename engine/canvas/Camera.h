@@ -15,17 +15,24 @@ public:
 
     Rect View() const;  // what it sees, in screen space; with a target, of that one's shape
     bool Sees(const Rect& screenBounds) const { return !View().Overlap(screenBounds).IsEmpty(); }
+    // What lies below it now, in the size of its target and on its background, which may be clear. Drawn in software,
+    // the same on every machine. The camera must be enabled.
+    Pixels TakePicture() const;
     void Affect(Visual& visual) const override;
 
     Color Background = Field("_background", Color{0, 0, 0, 1});
     bool IsOrthographic = Field("_isOrthographic", true);
     float OrthographicSize = Field("_size", 568.0f);   // half the height that it sees
     float FieldOfView = Field("_fieldOfView", 60.0f);  // otherwise; 60 degrees take in the height of the design
-    Sprite Target;  // made of pixels. Only the renderer's copy changes: show it with a RawImage
+    // Made of pixels. Only the renderer's copy changes: show it with a RawImage.
+    Sprite Target = BlankTarget(Field("_targetSize"));
 
 protected:
     void OnEnable() override;
     void OnDisable() override;
+
+private:
+    static Sprite BlankTarget(Vector2 size);
 };
 
 }  // namespace Engine

@@ -13,17 +13,9 @@ void LayOutNow(SceneObject& object) {
         if (component->IsSwitchedOn()) component->Guard([&] { component->Arrange(); });
 }
 
-void Display::Compose(SceneObject& root) {
-    LayOutNow(root);
-    _elements.clear();
-    Visual screen;
-    screen.Clip = root.LocalRect();
-    Add(root, screen);
-    const auto sorting = [](const Seen& seen) { return seen.Visual.Sorting; };
-    if (!std::ranges::is_sorted(_elements, {}, sorting)) std::ranges::stable_sort(_elements, {}, sorting);
-}
+namespace {
 
-void Display::Add(SceneObject& object, const Visual& above) {
+void Add(SceneObject& object, const Visual& above, std::vector<Seen>& elements) {
     if (!object.IsActive()) return;
     Visual visual = above;
     visual.ToScreen = above.ToScreen * object.Placement.ToParent(above.Box);
@@ -34,9 +26,36 @@ void Display::Add(SceneObject& object, const Visual& above) {
         if (component->IsEnabled() && component->IsDrawn()) {
             auto* graphic = static_cast<Graphic*>(component.get());
             if (!graphic->ScreenBounds(visual).Overlap(visual.Clip).IsEmpty())
-                _elements.emplace_back(graphic, visual).Visual.Tint = graphic->Tint();
+                elements.emplace_back(graphic, visual).Visual.Tint = graphic->Tint();
         }
-    for (const auto& child : object.Children()) Add(*child, visual);
+    for (const auto& child : object.Children()) Add(*child, visual, elements);
+}
+
+void List(SceneObject& object, const Visual& above, std::vector<Seen>& elements) {
+    LayOutNow(object);
+    elements.clear();
+    Add(object, above, elements);
+    const auto sorting = [](const Seen& seen) { return seen.Visual.Sorting; };
+    if (!std::ranges::is_sorted(elements, {}, sorting)) std::ranges::stable_sort(elements, {}, sorting);
+}
+
+}  // namespace
+
+void Display::Compose(SceneObject& root) {
+    Visual screen;
+    screen.Clip = root.LocalRect();
+    List(root, screen, _elements);
+}
+
+std::vector<Seen> Display::ElementsBelow(SceneObject& object) {
+    Visual above;
+    if (const SceneObject* parent = object.Parent()) {
+        above.ToScreen = parent->ToScreen();
+        above.Box = parent->LocalRect();
+    }
+    std::vector<Seen> elements;
+    List(object, above, elements);
+    return elements;
 }
 
 const Seen* Display::FrontMost(Vector2 point) const {

@@ -34,15 +34,14 @@ struct Seen {
 
 class Display : public Single<Display> {
 public:
-    void Compose(SceneObject& root);  // lays out, then lists
+    void Compose(SceneObject& root);                              // lays out, then lists
+    static std::vector<Seen> ElementsBelow(SceneObject& object);  // the same below a camera, and kept nowhere
     const Seen* FrontMost(Vector2 screenPoint) const;
     const std::vector<Seen>& Elements() const { return _elements; }
     const std::vector<Ref<Camera>>& Cameras() const { return _cameras; }  // the enabled ones, the latest last
 
 private:
     friend class Camera;
-    void Add(SceneObject& object, const Visual& above);
-
     std::vector<Seen> _elements;
     std::vector<Ref<Camera>> _cameras;
 };

@@ -13,15 +13,18 @@ struct Value;
 // Never changes, and knows no window: any thread may make, read and drop one.
 class Picture {
 public:
-    explicit Picture(Pixels pixels) : _pixels(std::move(pixels)) {}
+    explicit Picture(Pixels pixels, std::optional<Rect> place = {}) : _pixels(std::move(pixels)), _place(place) {}
     explicit Picture(Svg drawing) : _drawing(std::move(drawing)) {}
 
     Vector2 Size() const;  // its own, in pixels
+    // Of a piece on the sheet of its drawing: in units, y downwards, whatever the quality. Any other is its own sheet.
+    Rect Place() const { return _place.value_or(Rect{{}, Size()}); }
     Pixels ToPixels() const;
     const Svg* Drawing() const { return _drawing ? &*_drawing : nullptr; }  // null: it is made of pixels
 
 private:
     Pixels _pixels;
+    std::optional<Rect> _place;
     std::optional<Svg> _drawing;
 };
 

@@ -10,31 +10,69 @@ constexpr int LongestRasterSide = 4096;  // every graphics card takes that
 
 bool CanStandIn(int side, int wantedSide) { return wantedSide <= side * 3 / 2 && side <= wantedSide * 2; }
 
+// Smoothing looks at four pixels only, so a picture that is shown at less than half its size would flicker.
+int HalvingsFor(Vector2 size, int width, int height) {
+    int halvings = 0;
+    if (width > 0 && height > 0)
+        while (width << (halvings + 1) <= size.X && height << (halvings + 1) <= size.Y) ++halvings;
+    return halvings;
+}
+
+Pixels Halved(const Pixels& whole) {
+    Pixels half(whole.Width / 2, whole.Height / 2);
+    Pixel* target = half.Data.data();
+    for (int y = 0; y < half.Height; ++y) {
+        const Pixel *upper = &whole.At(0, 2 * y), *lower = upper + whole.Width;
+        for (int x = 0; x < half.Width; ++x, upper += 2, lower += 2) {
+            const Pixel a = upper[0], b = upper[1], c = lower[0], d = lower[1];
+            const int alpha = a.A + b.A + c.A + d.A;
+            const auto mean = [&](std::uint8_t Pixel::*part) {
+                return static_cast<std::uint8_t>((a.*part * a.A + b.*part * b.A + c.*part * c.A + d.*part * d.A) /
+                                                 alpha);
+            };
+            *target++ = alpha == 0 ? a
+                                   : Pixel{mean(&Pixel::R), mean(&Pixel::G), mean(&Pixel::B),
+                                           static_cast<std::uint8_t>(alpha / 4)};
+        }
+    }
+    return half;
+}
+
+bool IsTarget(SDL_Texture* texture) {
+    int access = 0;
+    return texture && SDL_QueryTexture(texture, nullptr, &access, nullptr, nullptr) == 0 &&
+           access == SDL_TEXTUREACCESS_TARGET;
+}
+
 }  // namespace
 
 void Textures::Destroy::operator()(SDL_Texture* texture) const { SDL_DestroyTexture(texture); }
 
 SDL_Texture* Textures::Get(const Sprite& sprite, int width, int height, bool mayStretch) {
-    const Svg* drawing = sprite->Drawing();
-    width = drawing ? std::clamp(width, 1, LongestRasterSide) : static_cast<int>(sprite->Size().X);
-    height = drawing ? std::clamp(height, 1, LongestRasterSide) : static_cast<int>(sprite->Size().Y);
-
     Entry& entry = _entries[sprite.get()];
     if (entry.Source.expired()) entry = {sprite, {}};  // new, or at the address of one that is gone
     auto& rasters = entry.Rasters;
+
+    const Svg* drawing = sprite->Drawing();
+    const bool isPaintedInto = !rasters.empty() && IsTarget(rasters.front().Texture.get());
+    const int halvings = drawing || isPaintedInto ? 0 : HalvingsFor(sprite->Size(), width, height);
+    width = drawing ? std::clamp(width, 1, LongestRasterSide) : static_cast<int>(sprite->Size().X) >> halvings;
+    height = drawing ? std::clamp(height, 1, LongestRasterSide) : static_cast<int>(sprite->Size().Y) >> halvings;
     auto exact = std::ranges::find_if(rasters, [&](const Raster& r) { return r.Width == width && r.Height == height; });
     if (exact == rasters.end()) exact = rasters.insert(exact, {width, height, _frame, _frame, nullptr});
     exact->LastFrame = _frame;
     if (exact->Texture) return exact->Texture.get();
 
-    if (mayStretch && exact->FirstFrame == _frame) {
+    if (drawing && mayStretch && exact->FirstFrame == _frame) {
         for (Raster& other : rasters) {
             if (!other.Texture || !CanStandIn(other.Width, width) || !CanStandIn(other.Height, height)) continue;
             other.LastFrame = _frame;
             return other.Texture.get();
         }
     }
-    exact->Texture = Upload(drawing ? drawing->Rasterize(width, height) : sprite->ToPixels());
+    Pixels pixels = drawing ? drawing->Rasterize(width, height) : sprite->ToPixels();
+    for (int i = 0; i < halvings; ++i) pixels = Halved(pixels);
+    exact->Texture = Upload(pixels);
     return exact->Texture.get();
 }
 
@@ -47,7 +85,9 @@ SDL_Texture* Textures::GetTarget(const Sprite& sprite) {
     if (!texture) return nullptr;
     SDL_SetTextureBlendMode(texture, SDL_BLENDMODE_BLEND);
     SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-    _entries[sprite.get()].Rasters.front().Texture.reset(texture);
+    auto& rasters = _entries[sprite.get()].Rasters;
+    std::erase_if(rasters, [&](const Raster& raster) { return raster.Width != width; });
+    rasters.front().Texture.reset(texture);
     return texture;
 }
 

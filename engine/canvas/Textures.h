@@ -6,8 +6,9 @@ struct SDL_Texture;
 
 namespace Engine {
 
-// The pictures as one renderer needs them. A drawing gets a texture for each size that it is shown at. Textures go
-// with their picture, and those longest unused go when all together take too much memory.
+// The pictures as one renderer needs them. A drawing gets a texture for each size that it is shown at, pixels get
+// one for each halving. Textures go with their picture, and those longest unused go when all together take too much
+// memory.
 class Textures {
 public:
     explicit Textures(SDL_Renderer* renderer, std::size_t byteLimit = 128 << 20)

@@ -64,13 +64,21 @@ std::string TextOf(const json::value& entry, const std::string& key) {
     return std::string(text->get_string());
 }
 
+std::optional<Rect> PlaceOf(const json::value& entry) {
+    const json::value* place = entry.get_object().if_contains("place");
+    if (!place) return std::nullopt;
+    const auto edge = [&](int index) { return place->at(index).to_number<float>(); };
+    return Rect{{edge(0), edge(1)}, {edge(2), edge(3)}};
+}
+
 BundleAsset ReadAsset(const Archive& archive, const json::value& entry) {
     BundleAsset asset;
     asset.Name = TextOf(entry, "name");
     asset.Kind = TextOf(entry, "kind");
     if (asset.Kind == "sprite") {
-        asset.Sprite = DecodePng(archive.Read(asset.Name + ".png"));
-        if (!asset.Sprite) throw std::runtime_error(asset.Name + ".png is no whole PNG");
+        auto pixels = DecodePngPixels(archive.Read(asset.Name + ".png"));
+        if (!pixels) throw std::runtime_error(asset.Name + ".png is no whole PNG");
+        asset.Sprite = std::make_shared<const Picture>(std::move(*pixels), PlaceOf(entry));
         return asset;
     }
     if (asset.Kind != "template") {

@@ -3,6 +3,7 @@
 //     { "assets": [ { "name": "Chest", "kind": "template" }, { "name": "lid", "kind": "sprite" },
 //                   { "name": "Sizes", "kind": "ChestSizes" } ] }
 //
+// A sprite that is a piece of a drawing has a "place": [left, top, right, bottom] on its sheet.
 // Any other kind than "template" and "sprite" is a struct of Field members, made known by one line in its .cpp file:
 //
 //     static const RegisteredAssetKind<ChestSizes> registered;

@@ -1,9 +1,9 @@
 #include "engine/content/Field.h"
 
 #include "engine/base/Console.h"
+#include "engine/base/ParseColor.h"
 #include "engine/content/Reading.h"
 
-#include <charconv>
 #include <fmt/format.h>
 
 namespace Engine {
@@ -169,15 +169,10 @@ void ReadValue(const Value& value, Vector2& target) {
 }
 
 void ReadValue(const Value& value, Color& target) {
-    const std::string_view text = Fields::IsText(value) ? std::string_view(JsonOf(value).get_string()) : "";
-    std::uint32_t rgba = 0;
-    const bool hasForm = text.starts_with('#') && (text.size() == 7 || text.size() == 9);
-    if (!hasForm ||
-        std::from_chars(text.data() + 1, text.data() + text.size(), rgba, 16).ptr != text.data() + text.size())
-        return WrongKind(value, "a colour like #ffcc00");
-    if (text.size() == 7) rgba = rgba << 8 | 0xff;
-    const auto share = [&](int shift) { return static_cast<float>(rgba >> shift & 0xff) / 255; };
-    target = {share(24), share(16), share(8), share(0)};
+    if (const auto color = Fields::IsText(value) ? ParseColor(JsonOf(value).get_string()) : std::nullopt)
+        target = *color;
+    else
+        WrongKind(value, "a colour like #ffcc00");
 }
 
 }  // namespace Engine

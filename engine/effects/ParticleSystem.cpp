@@ -35,7 +35,8 @@ void ParticleSystem::OnUpdate() {
     // Each is as old as if it had come on time, or a slow frame would send out a ring.
     if (_isPlaying)
         for (_due += _rate * std::min(seconds, _lifetime); _due >= 1; --_due) Emit((_due - 1) / _rate);
-    std::erase_if(_particles, [this](const Particle& particle) { return particle.Age >= _lifetime; });
+    const auto gone = std::erase_if(_particles, [this](const Particle& particle) { return particle.Age >= _lifetime; });
+    if (gone > 0 && _particles.empty() && (!_isPlaying || _rate <= 0)) OnStopped();
 }
 
 void ParticleSystem::Emit(float age) {

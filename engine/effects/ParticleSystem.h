@@ -24,6 +24,7 @@ public:
 
     Gradient StartColor = Field("_startColor");  // a new particle takes a colour from a random place in it
     Gradient ColorOverLifetime = Field("_colorOverLifetime");  // multiplies that colour
+    Event<> OnStopped = Field("_onStopped");                   // its last particle has gone, and it emits no more
 
 protected:
     void OnEnable() override;

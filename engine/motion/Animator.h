@@ -12,9 +12,15 @@
 
 namespace Engine {
 
+class ClipSet;
+
 // When a trigger is set or a value changes, the first clip starts that names it and whose conditions all hold. It
 // starts inside the call and takes the place of the one that is playing. A clip without `_when` starts when the
-// animator is enabled, unless another one is waiting.
+// animator is enabled, unless another one is waiting. All this holds for each `_layer` by itself, so a face and a
+// movement can play at the same time.
+//
+// A clip that `_returns` gives way once it is over or, if it loops, once its conditions no longer hold: to the first
+// such loop of its layer whose conditions hold, else to the clip without `_when`.
 //
 // Switching it off makes it forget everything. What it is told while it is off waits until it is enabled.
 class Animator : public Component {
@@ -30,7 +36,13 @@ public:
     int GetInteger(const std::string& name) const { return static_cast<int>(ValueOf(name)); }
     float GetFloat(const std::string& name) const { return static_cast<float>(ValueOf(name)); }
 
-    void Advance(double seconds);  // brings the playing clip forward at once
+    void Advance(double seconds);  // brings the playing clips forward at once
+    std::string CurrentClip(const std::string& layer = Clip::BaseLayer) const;  // the `_name` of the one started last
+
+    // Plays these after its own clips, in place of the former set; either may be null. A clip of `over` takes the place
+    // of the one with its `_name`. The values stay, and the layers of the former set go on as after a clip that
+    // returns.
+    void SetClips(const ClipSet* set, const ClipSet* over = nullptr);
 
 protected:
     void OnEnable() override;
@@ -41,16 +53,29 @@ private:
         double Value = 0;
         bool IsTrigger = false;
     };
-    double ValueOf(const std::string& name) const;
-    void SetValue(const std::string& name, double value);
-    void StartClipFor(const std::string& name);
-    void Start(Clip& clip);
-    Routine Play(std::shared_ptr<ClipRun> run);
+    struct Playback {
+        explicit Playback(std::shared_ptr<Engine::Clip> clip) : Clip(std::move(clip)), Run(*Clip) {}
+        std::shared_ptr<Engine::Clip> Clip;
+        ClipRun Run;
+    };
+    using Clips = std::vector<std::shared_ptr<Clip>>;
+    static Clips Shared(std::vector<Clip> clips);
 
-    std::vector<Clip> _clips = Field("_clips");
+    double ValueOf(const std::string& name) const;
+    bool ConditionsHold(const Clip& clip) const;
+    void SetValue(const std::string& name, double value);
+    void StartClipsFor(const std::string& name);
+    void StartRestingClips();
+    std::shared_ptr<Clip> RestingClipOf(const std::string& layer) const;
+    void Start(std::shared_ptr<Clip> clip);
+    Routine Play(std::shared_ptr<Playback> playback);
+
+    Clips _clips = Shared(Field("_clips"));
+    const std::size_t _ownClipCount = _clips.size();  // those of a set follow
     std::map<std::string, Parameter> _parameters;
-    std::shared_ptr<ClipRun> _run;  // shared with whoever is advancing it, since its moments may replace it
-    double _headStart = 0;          // seconds that were asked for before it was enabled
+    // By layer. Shared with whoever is advancing one, since its moments may replace it.
+    std::map<std::string, std::shared_ptr<Playback>> _playing;
+    double _headStart = 0;  // seconds that were asked for before it was enabled
 };
 
 }  // namespace Engine

@@ -13,6 +13,18 @@ std::optional<double> NumberIn(std::string_view text) {
     return error == std::errc() && end == text.end() ? std::optional(number) : std::nullopt;
 }
 
+void ReadTrack(const Value& track, std::vector<Motion>& motions) {
+    const Fields::Record record(&track);
+    double former = 0;
+    for (const Value* key : Fields::Items(Fields::Record::Find("_keys"))) {
+        const auto parts = Fields::Items(key);
+        const double time = parts.size() == 2 ? Fields::Make<double>(*parts[0]) : -1;
+        if (time < former) return Fault("the keys of a track are [time, value], in the order of time");
+        motions.emplace_back(former, time - former, *parts[1]);
+        former = time;
+    }
+}
+
 }  // namespace
 
 bool ClipCondition::HoldsFor(double value) const {
@@ -38,6 +50,7 @@ void ReadValue(const Value& value, ClipCondition& target) {
 }
 
 Clip::Clip() {
+    for (const Value* track : Fields::Items(Fields::Record::Find("_tracks"))) ReadTrack(*track, Motions);
     std::ranges::stable_sort(Moments, {}, &Moment::At);
     std::ranges::stable_sort(Motions, {}, &Motion::Delay);
     if (!Moments.empty()) Seconds = std::max(Seconds, Moments.back().At);

@@ -14,6 +14,9 @@ struct ClipCondition {
 };
 void ReadValue(const Value& value, ClipCondition& target);
 
+// Beside "_motions" a clip may have "_tracks". Each leads one property from where it is through keys of [time, value]:
+//
+//     { "_target": "Arm", "_property": "rotation", "_keys": [[0.2, -60], [0.3, 40], [0.6, 0]] }
 struct Clip {
     struct Moment {
         double At = Field("_at");  // seconds from the beginning
@@ -21,9 +24,14 @@ struct Clip {
     };
     Clip();
 
+    static constexpr const char* BaseLayer = "Base Layer";
+
+    std::string Name = Field("_name");
+    std::string Layer = Field("_layer", BaseLayer);
     std::vector<ClipCondition> When = Field("_when");
     double Seconds = Field("_seconds");  // at least up to its last moment and the end of its last motion
     bool Loops = Field("_loops");
+    bool Returns = Field("_returns");
     std::vector<Moment> Moments = Field("_moments");  // in the order of time
     std::vector<Motion> Motions = Field("_motions");  // likewise; each rests until its delay is over
     Engine::Clock Clock = Clock::Game;                // that of its motions

@@ -35,6 +35,12 @@ Motion::Motion() {
     if (Fields::Record::Find("_property")) Fields::Afterwards([motion = *this] { motion.CheckTarget(); });
 }
 
+Motion::Motion(double delay, double seconds, const Value& to)
+    : Delay(delay), Seconds(seconds), Ease(Field("_ease", EasingType::SineInOut).As<Easing>()) {
+    _to = Read(to);
+    Fields::Afterwards([motion = *this] { motion.CheckTarget(); });
+}
+
 MotionValue Motion::Read(const Value& value) const {
     if (_property == Property::Scale && Fields::Items(&value).size() == 1)
         return Vector2{1, 1} * Fields::Make<float>(value);

@@ -22,6 +22,7 @@ using MotionValue = std::variant<float, Vector2, Color>;
 class Motion {
 public:
     Motion();
+    Motion(double delay, double seconds, const Value& to);  // a stretch of the track that is being read
 
     MotionValue StartValue() const;  // `_from`, or else the property as it is now
     // Sets the property for a share of the time, from 0 to 1. Nothing happens when the target is gone.

@@ -55,12 +55,14 @@ void AssetHandle::ChangeAssetToLoad(const AssetInfo& info) {
         return _logger.Error("cannot change asset to load from:\n" + _info.ToString() + "\nto\n" + info.ToString());
     _logger.Info("changing asset to load\nfrom:" + _info.ToString() + "\nto:" + info.ToString());
     _info = info;
+    _isStandIn = true;
 }
 
 void AssetHandle::UpdateResource(const AssetHandle& newer) {
     if (!newer._assets) return _logger.Info("not updating asset, bundle is not valid\n" + newer._info.ToString());
     _logger.Info("asset updated (released: False)\ncurrent:" + _info.ToString() + "\nnew:" + newer._info.ToString());
     _assets = newer._assets;
+    _isStandIn = false;
 
     const AssetRef held = shared_from_this();
     CallAll(_onUpdated, _logger);

@@ -19,6 +19,7 @@ public:
     AssetSource Source() const { return _source; }
     bool IsCompleted() const { return _isCompleted; }
     bool HasFailed() const { return _isCompleted && !_assets; }
+    bool IsStandIn() const { return _isStandIn; }  // a shipped file, which a better one is still to replace
     const LoadedAssets& Resource() const { return _assets; }
 
     // T is Sprite, Template, or a struct with Field members: see AssetAs.
@@ -51,7 +52,7 @@ private:
     const LoggerWrapper _logger;
     AssetInfo _info;
     AssetSource _source = AssetSource::Unknown;
-    bool _isCompleted = false;
+    bool _isCompleted = false, _isStandIn = false;
     LoadedAssets _assets;
     std::vector<Callback<>> _onCompleted, _onUpdated;
 };

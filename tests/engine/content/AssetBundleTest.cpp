@@ -3,6 +3,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/canvas/Image.h"
+#include "engine/effects/SpriteLibrary.h"
 #include "tests/support/engine/EngineTest.h"
 
 #include <fmt/format.h>
@@ -104,6 +105,9 @@ TEST_F(AssetBundleTest, PackingStopsAtAFaultySourceAndNamesIt) {
         {"assets.json", Replaced(Table, "2", "1"), "heap: the id 1 is used twice"},
         {"assets.json", Replaced(Table, "}}", R"(}, "a__b": {"Id": 3}})"), "a__b: a name is made of"},
         {"assets.json", Replaced(Table, "}}", R"(}, "Big": {"Id": 3}})"), "Big: a name is made of"},
+        {"assets.json", Replaced(Table, "}}", R"(}, "icon": {"Id": 3, "Of": "elf"}})"),
+         "icon: there is no file elf.svg"},
+        {"chest/bundle.json", R"({"assets": [{"name": "lid", "kind": "drawing"}]})", "chest: lid.svg: it has no piece"},
         {"chest/bundle.json", R"({"assets": [{"name": "key", "kind": "sprite"}]})", "chest: there is no file key"},
     };
     for (const auto& c : cases) {
@@ -113,6 +117,38 @@ TEST_F(AssetBundleTest, PackingStopsAtAFaultySourceAndNamesIt) {
         fs::remove(_folder.Path() / "in" / c.File);
         WriteSources();
     }
+}
+
+TEST_F(AssetBundleTest, ADrawingBecomesPiecesWithTheirPlacesALibraryAndAnIcon) {
+    _folder.Write("in/assets.json",
+                  Replaced(Table, "}}", R"(}, "icon": {"Id": 3, "Of": "chest/man", "Color": "#0ff"}})"));
+    _folder.Write("in/chest/bundle.json", R"({"assets": [{"name": "man", "kind": "drawing"}]})");
+    _folder.Write("in/chest/man.svg", R"(<svg width="200" height="200"><!-- <g id="Remark"> -->
+        <defs><g id="Defined"/></defs>
+        <g id="Torso"><g id="Inner"><rect x="40" y="100" width="80" height="60" fill="#fff"/></g></g>
+        <g id="Eyes.Open"><rect x="40" y="80" width="80" height="20" fill="#0f0"/></g>
+        <g id="Eyes.Closed"><rect x="40" y="80" width="80" height="20" fill="#00f"/></g>
+        <g id="Extra.Tears"><rect width="20" height="20"/></g></svg>)");
+    const auto bundle = AssetBundle::Open("chest", ReadBundle(PackedChest()));
+    const auto library = bundle->Assets.at(0).DataAs<SpriteLibrary>();
+    ASSERT_TRUE(library);
+    EXPECT_EQ(library->Sprites.size(), 4u);
+    const Sprite torso = library->Get("Torso", "");
+    EXPECT_EQ(torso->Size(), (Vector2{44, 34})) << "at half size, with a margin";
+    EXPECT_EQ(torso->Place(), (Rect{{36, 96}, {124, 164}}));
+    EXPECT_EQ(library->Get("Eyes", "Closed")->ToPixels().At(9, 6), (Pixel{0, 0, 255, 255}));
+    const Pixels whole = LoadSprite("chest/man.Whole")->ToPixels();
+    EXPECT_EQ(whole.At(40, 45), (Pixel{0, 255, 0, 255}));
+    EXPECT_EQ(whole.At(5, 5).A, 0);
+
+    int icons = 0;
+    for (const std::string& name : Names()) {
+        if (!name.starts_with("i_icon_")) continue;
+        const Pixels icon = *DecodePngPixels(Read("out/server/assets/" + name));
+        EXPECT_EQ(icon.At(icon.Width / 8, icon.Height * 7 / 8), (Pixel{0, 255, 255, 255}));
+        ++icons;
+    }
+    EXPECT_EQ(icons, 3);
 }
 
 TEST_F(AssetBundleTest, AssetsAreResourcesWhileTheirBundleIsHeld) {

@@ -1,5 +1,10 @@
+#include "engine/base/ParseColor.h"
+#include "engine/canvas/Camera.h"
+#include "engine/canvas/Image.h"
 #include "engine/effects/ParticleSystem.h"
 #include "engine/effects/SpriteRenderer.h"
+#include "engine/effects/SpriteResolver.h"
+#include "engine/effects/SpriteSource.h"
 #include "engine/scene/Time.h"
 #include "tests/support/engine/EngineTest.h"
 #include "tests/support/engine/Pictures.h"
@@ -30,6 +35,75 @@ TEST_F(EffectsTest, ASpriteRendererNeedsNoRectangleButASprite) {
 
     object.Get<SpriteRenderer>()->SetSprite(nullptr);
     EXPECT_EQ(PixelAt(TakePicture("sprite-renderer-empty"), {-15, 5}), Black);
+}
+
+TEST_F(EffectsTest, AColourIsReadFromAText) {
+    const std::pair<const char*, std::optional<Color>> cases[] = {{"#ff0033", Color{1, 0, 0.2f}},
+                                                                  {"#F03", Color{1, 0, 0.2f}},
+                                                                  {"#00ff0033", Color{0, 1, 0, 0.2f}},
+                                                                  {"#0f03", Color{0, 1, 0, 0.2f}},
+                                                                  {"", {}},
+                                                                  {"ff0033", {}},
+                                                                  {"#ff003", {}},
+                                                                  {"#ff003g", {}},
+                                                                  {"#-f0033", {}}};
+    for (const auto& [text, color] : cases) EXPECT_EQ(ParseColor(text), color) << text;
+}
+
+TEST_F(EffectsTest, APieceComesFromTheFirstLibraryThatHasItAndIsDrawnAtItsPlaceInTwoTones) {
+    const auto piece = [](std::uint8_t grey) {
+        return std::make_shared<const Picture>(Pixels(2, 2, {grey, grey, grey, 255}), Rect{{110, 20}, {150, 40}});
+    };
+    const Sprite open = piece(255), closed = piece(0), buttons = piece(9);
+    const auto eyes = std::make_shared<SpriteLibrary>(), dummy = std::make_shared<SpriteLibrary>();
+    eyes->Sprites = {{"Eyes.Open", open}, {"Eyes.Closed", closed}};
+    dummy->Sprites = {{"Eyes", buttons}};
+    SceneObject& figure = Show(R"({ "SpriteSource": {}, "children": [
+        { "SpriteRenderer": { "_pivot": [100, 100] }, "SpriteResolver": { "_category": "Eyes", "_label": "Open" } },
+        { "position": [-200, 0], "SpriteRenderer": {}, "SpriteResolver": { "_category": "Eyes", "_label": "Closed" } } ] })");
+    const auto renderers = figure.GetAll<SpriteRenderer>();
+    figure.Get<SpriteSource>()->SetLibrary(1, eyes);
+    for (const auto& renderer : renderers) renderer->SetTones({{.Shadow = {0, 0, 1}, .Highlight = {1, 0, 0}}});
+    const Pixels picture = TakePicture("pieces");
+    EXPECT_EQ(PixelAt(picture, {12, 78}), Red);
+    EXPECT_EQ(PixelAt(picture, {48, 62}), Red);
+    EXPECT_EQ(PixelAt(picture, {8, 70}), Black);
+    EXPECT_EQ(PixelAt(picture, {-218, 8}), (Pixel{0, 0, 255, 255}));
+
+    figure.GetBelow<SpriteResolver>()->SetLabel("Closed");
+    EXPECT_EQ(renderers[0]->ShownSprite(), renderers[1]->ShownSprite());
+    figure.Get<SpriteSource>()->SetLibrary(0, dummy);
+    EXPECT_EQ(renderers[0]->GetSprite(), buttons);
+}
+
+TEST_F(EffectsTest, ACameraTakesWhatIsBelowItOnAClearGroundWithoutDarkRims) {
+    Show(R"({ "size": [900, 900], "Image": {} })");
+    SceneObject& camera = Show(R"({ "position": [5000, 0],
+        "Camera": { "_targetSize": [40, 20], "_size": 100, "_background": "#00000000" }, "children": [
+          { "position": [-100, 50], "size": [100, 100], "Image": { "_color": "#ff000040" } },
+          { "name": "Stripes", "position": [100, 0], "size": [100, 100], "Image": {} } ] })");
+    Pixels stripes(80, 80, Black);
+    for (int y = 0; y < 80; ++y)
+        for (int x = 0; x < 80; x += 4) stripes.At(x, y) = Red;
+    camera.Find("Stripes")->Get<Image>()->SetSprite(MakeSprite(stripes));
+
+    const Pixels picture = camera.Get<Camera>()->TakePicture();
+    ASSERT_EQ(picture.Width, 40);
+    EXPECT_EQ(picture.At(10, 5), (Pixel{255, 0, 0, 64}));
+    EXPECT_EQ(picture.At(10, 15).A, 0);
+    EXPECT_NEAR(picture.At(30, 10).R, 64, 3) << "what is shown small is averaged";
+}
+
+TEST_F(EffectsTest, AParticleSystemTellsOnceThatItsLastParticleHasGone) {
+    ParticleSystem& particles =
+        *Show(R"({ "ParticleSystem": { "_rate": 1, "_lifetime": 0.5 } })").Get<ParticleSystem>();
+    int told = 0;
+    _owner.Listen(particles.OnStopped, [&] { ++told; });
+    StepSeconds(2.2);
+    EXPECT_EQ(told, 0) << "more were to come";
+    particles.Stop();
+    StepSeconds(1);
+    EXPECT_EQ(told, 1);
 }
 
 TEST_F(EffectsTest, ParticlesComeAsABurstAndAtARateAndOutliveAStop) {
