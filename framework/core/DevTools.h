@@ -3,7 +3,7 @@
 namespace Tessane {
 
 struct DevTools {
-    static constexpr bool Enabled = DEVELOPER_BUILD;
+    static inline bool Enabled = DEVELOPER_BUILD;  // only a test sets it, before the start
 };
 
 }  // namespace Tessane

@@ -1,5 +1,6 @@
 #include "framework/net/Http.h"
 
+#include "framework/core/DevTools.h"
 #include "framework/core/ServiceLocator.h"
 
 #include <algorithm>
@@ -137,7 +138,7 @@ HttpAnswer Attempt(HttpConnections& connections, const HttpRequest& request, con
     Handle handle = connections.Take();
     HttpAnswer answer = Transfer(handle.get(), request, run);
     connections.Keep(std::move(handle));
-    if (DEVELOPER_BUILD) LogAttempt(request, answer, std::chrono::steady_clock::now() - start);
+    if (DevTools::Enabled) LogAttempt(request, answer, std::chrono::steady_clock::now() - start);
     return answer;
 }
 

@@ -1,6 +1,7 @@
 // What the game needs of the developer console, which lies above it and may be missing.
 #pragma once
 #include "engine/scene/Owner.h"
+#include "framework/core/log/ILogger.h"
 
 #include <memory>
 #include <string_view>
@@ -11,7 +12,7 @@ class Game;
 
 class IShell : public Owner {
 public:
-    virtual void Print(std::string_view text) = 0;
+    virtual void Print(Priority priority, std::string_view text) = 0;
     virtual void Execute(std::string_view command) = 0;
 };
 

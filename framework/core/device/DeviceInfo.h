@@ -13,7 +13,7 @@ constexpr std::string_view NamesOf(Platform) { return "Unknown IOS Android"; }
 // members and PhysicalMemoryMB; the rest is for the main thread.
 class DeviceInfo {
 public:
-    static constexpr bool IsProdBuild = !DEVELOPER_BUILD;
+    static inline bool IsProdBuild = !DEVELOPER_BUILD;  // only a test sets it, before the start
     static constexpr bool RunsInEditor = false;
     static constexpr Tessane::Platform Platform = Tessane::Platform::Android;  // the server knows no desktop platform
     static constexpr std::string_view FORCED_MEMORY_TAG = "tessane_force_memory";

@@ -127,7 +127,7 @@ TEST_F(GameTest, AResumeCountsFromTheTenthFrameOn) {
 
 TEST_F(GameTest, TheConsoleGetsItsCommandsAndTheServersAnswersWhileItsShellLives) {
     struct Shell : IShell {
-        void Print(std::string_view) override {}
+        void Print(Priority, std::string_view) override {}
         void Execute(std::string_view) override {}
     };
     struct Console : Owner, ICommandsCreator {
