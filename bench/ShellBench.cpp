@@ -1,100 +1,16 @@
 // The game's real scene against the local server: the way to the home screen, a frame there, and what restarts leave.
 #include "bench/Budget.h"
-#include "bench/OptionsWith.h"
-#include "client/account/SocialLoginPanel.h"
+#include "bench/RunningGame.h"
 #include "client/battle/BattleSlot.h"
-#include "client/shell/GameServices.h"
-#include "client/shell/panels/PanelsManager.h"
-#include "engine/base/Console.h"
 #include "engine/platform/MainLoop.h"
-#include "game/model/Root.h"
-#include "game/runtime/Gameplay.h"
-#include "game/runtime/LocalDataManager.h"
-#include "localserver/LocalServer.h"
 
-#include <malloc.h>
-
-extern "C" [[gnu::weak]] std::size_t __sanitizer_get_current_allocated_bytes();  // null without a sanitizer
+#include <fmt/format.h>
 
 namespace Velmora {
 
 namespace {
 
-using namespace std::chrono_literals;
 using GameServices::Data;
-using Stopwatch = std::chrono::steady_clock;
-
-bool IsHome() { return static_cast<bool>(PanelsManager::GetShowedPanel(PanelType::Main)); }
-
-std::size_t AllocatedBytes() {
-    if (__sanitizer_get_current_allocated_bytes) return __sanitizer_get_current_allocated_bytes();
-    const auto heap = mallinfo2();
-    return heap.uordblks + heap.hblkhd;
-}
-
-// A guest who stands on his home screen.
-class RunningGame {
-public:
-    RunningGame() {
-        Console::SetQuiet(true);  // each run prints its first lines, verbose or not
-        StartAgain();
-        GameServices::LocalData()->PrivacyPolicyAccepted.Set(true);
-        const auto login = [] { return PanelsManager::GetShowedPanel<SocialLoginPanel>(PanelType::SocialLogin); };
-        StepUntil([&] { return static_cast<bool>(login()); });
-        login()->PlayAsGuest();
-        StepUntilAtRest();
-    }
-    ~RunningGame() { Console::SetQuiet(false); }
-
-    void StartAgain() {  // another run on the same data folder, before its first frame
-        ApplicationOptions options = OptionsWith(_data);
-        options.ServerPort = _server.Port();
-        _application.emplace(options);
-        Preferences::Current().SetInt("vl_log_verbose", 0);
-        _application->LoadScene();
-    }
-
-    void Restart() {
-        GameServices::Game()->GameActions.Restart();
-        StepUntil([] { return !IsHome(); });
-        StepUntilAtRest();
-    }
-
-    void Push(const std::string& document) {
-        const int before = Data()->UpdateNumber();
-        _server.Control("push " + document);
-        StepUntil([&] { return Data()->UpdateNumber() > before; });
-    }
-
-    void StepFrames(int frames) {
-        for (int frame = 0; frame < frames; ++frame) _application->Step();
-    }
-
-    // Of the whole process, without the list of requests that the server keeps: that is as large as its copy.
-    std::size_t BytesInUse() const {
-        const std::size_t all = AllocatedBytes();
-        const auto requests = _server.Requests();
-        return all - (AllocatedBytes() - all);
-    }
-
-private:
-    // Faster than the main loop, but leaving time to the other threads.
-    void StepUntil(const std::function<bool()>& condition) {
-        for (const auto deadline = Stopwatch::now() + 20s; !condition(); _application->Step()) {
-            if (Stopwatch::now() > deadline) throw std::runtime_error("the game does not get on");
-            _application->FrameAlarm.WaitUntil(Stopwatch::now() + 1ms);
-        }
-    }
-
-    void StepUntilAtRest() {
-        StepUntil([] { return IsHome() && GameServices::Game()->RequestsInProgressCount() == 0; });
-        StepFrames(60);
-    }
-
-    TemporaryFolder _data;
-    Server::LocalServer _server;
-    std::optional<Application> _application;
-};
 
 void StartToHomeWithAStoredToken(benchmark::State& state) {
     RunningGame game;
