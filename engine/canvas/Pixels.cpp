@@ -6,6 +6,7 @@
 #include <SDL_image.h>
 #include <fmt/format.h>
 #include <memory>
+#include <png.h>
 
 namespace Engine {
 
@@ -48,11 +49,16 @@ std::optional<Pixels> DecodePngPixels(std::string_view bytes) {
     return Decode(bytes, IMG_LoadPNG_RW);
 }
 
+// A somewhat larger file, in a fraction of the time that SDL_image takes.
 bool SavePng(const Pixels& pixels, const std::filesystem::path& file) {
-    SetUpDecoders();
-    const Surface view = ViewOf(pixels);
-    if (view && IMG_SavePNG(view.get(), file.c_str()) == 0) return true;
-    Console::Error(fmt::format("cannot write the picture {}: {}", file.string(), IMG_GetError()));
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = pixels.Width;
+    image.height = pixels.Height;
+    image.format = PNG_FORMAT_RGBA;
+    image.flags = PNG_IMAGE_FLAG_FAST;
+    if (png_image_write_to_file(&image, file.c_str(), false, pixels.Data.data(), 0, nullptr)) return true;
+    Console::Error(fmt::format("cannot write the picture {}: {}", file.string(), image.message));
     return false;
 }
 
