@@ -32,6 +32,22 @@ void SlotList::RebuildBelow(const Ref<SceneObject>& parent, int count, const Slo
         _slots.pop_back();
         ResourceManager::Destroy(surplus);
     }
+    if (goesOn()) PlaceInserts();
+}
+
+void SlotList::PlaceAfter(const Ref<SceneObject>& object, int slots) {
+    std::erase_if(_inserts, [&](const Insert& insert) { return !insert.Object || insert.Object == object; });
+    _inserts.push_back({object, slots});
+    PlaceInserts();
+}
+
+void SlotList::PlaceInserts() const {
+    for (const auto& [object, slotsBefore] : _inserts) {
+        const Ref<SceneObject> neighbour = SlotAt(std::max(std::min(slotsBefore, SlotCount()) - 1, 0));
+        if (!object || !neighbour) continue;
+        object->MoveToFront();  // out of the way, so that the neighbour's index stays as it is read
+        object->SetSiblingIndex(neighbour->SiblingIndex() + (slotsBefore > 0 ? 1 : 0));
+    }
 }
 
 Ref<SceneObject> SlotList::Reuse(int place, const Template& source) {

@@ -21,6 +21,10 @@ public:
     }
     void ExecuteOnEach(std::nullptr_t) const {}
 
+    // Puts another child of the slots' parent behind so many slots, or behind all if there are fewer: now, and after
+    // each rebuild.
+    void PlaceAfter(const Ref<SceneObject>& object, int slots);
+
 protected:
     // A set-up without its class.
     struct SlotSetup {
@@ -48,10 +52,16 @@ private:
         Ref<SceneObject> Object;
         Template Source;
     };
+    struct Insert {
+        Ref<SceneObject> Object;
+        int SlotsBefore;
+    };
     Ref<SceneObject> Reuse(int place, const Template& source);
     Ref<SceneObject> Create(int place, const Template& source, SceneObject& parent, const SlotSetup& setup);
+    void PlaceInserts() const;
 
     std::vector<Slot> _slots;
+    std::vector<Insert> _inserts;
     unsigned _rebuildsBegun = 0;
 };
 

@@ -122,6 +122,22 @@ TEST_F(SlotsTest, ABadTemplateIsToldAndAMissingListIsNot) {
     Ref<SlotsWithDifferentTemplates>()->RebuildSlots(1, ByIndex, nullptr);
 }
 
+TEST_F(SlotsTest, AnotherChildStaysBehindItsRow) {
+    Slots& slots = Plain();
+    SceneObject& mark = slots.Object().AddChild("Mark");
+    mark.Add<NumberedRow>().Number = 9;
+    slots.PlaceAfter(&mark, 2);
+    const std::pair<int, const char*> rebuilds[] = {{3, "R0 R1 Mark9 R2"}, {1, "R0 Mark9"}, {4, "R0 R1 Mark9 R2 R3"}};
+    for (const auto& [count, expected] : rebuilds) {
+        slots.RebuildSlots(count, ByIndex);
+        EXPECT_EQ(Shown(slots), expected);
+    }
+    slots.PlaceAfter(&mark, 3);
+    EXPECT_EQ(Shown(slots), "R0 R1 R2 Mark9 R3");
+    slots.PlaceAfter(&mark, 0);
+    EXPECT_EQ(Shown(slots), "Mark9 R0 R1 R2 R3");
+}
+
 TEST_F(SlotsTest, RowsOfOneClassAreReusedByTheirTemplate) {
     auto& slots = *Show(R"({ "SlotsWithDifferentTemplates": {} })").Get<SlotsWithDifferentTemplates>();
     const std::map<char, Template> templates{{'A', Template::Parse("A", R"({ "name": "A", "NumberedRow": {} })")},
