@@ -12,23 +12,38 @@ namespace {
 using Axis = float Vector2::*;
 constexpr Axis X = &Vector2::X, Y = &Vector2::Y;
 
+Ref<LayoutElement> ElementOf(const SceneObject& child) {
+    const auto element = child.Get<LayoutElement>();
+    return element && element->IsSwitchedOn() ? element : nullptr;
+}
+
 template <class Action>
-void ForEachActiveChild(const SceneObject& object, Action action) {
-    for (const auto& child : object.Children())
-        if (child->IsActive()) action(*child);
+void ForEachMember(const SceneObject& group, Action action) {
+    for (const auto& child : group.Children())
+        if (child->IsActive())
+            if (const auto element = ElementOf(*child); !element || !element->IgnoresLayout) action(*child);
+}
+
+float WantedSize(const SceneObject& child, Axis axis, float withoutWish) {
+    float wanted = withoutWish;
+    for (const auto& component : child.Components())
+        if (component->IsSwitchedOn())
+            if (const float preferred = component->PreferredSize().*axis; preferred >= 0) wanted = preferred;
+    if (const auto element = ElementOf(child))
+        wanted = std::max(element->Preferred.*axis >= 0 ? element->Preferred.*axis : wanted, element->Min.*axis);
+    return std::max(wanted, 0.0f);
 }
 
 // Frees the child from the size of the group on one axis, and gives it the size that it asks for.
 void TakeWantedSize(SceneObject& child, Axis axis) {
     Placement& place = child.Placement;
     place.AnchorMin.*axis = place.AnchorMax.*axis = axis == X ? 0 : 1;
-    float wanted = place.Size.*axis;
-    for (const auto& component : child.Components())
-        if (component->IsSwitchedOn())
-            if (const float preferred = component->PreferredSize().*axis; preferred >= 0) wanted = preferred;
-    if (const auto element = child.Get<LayoutElement>(); element && element->IsSwitchedOn())
-        wanted = std::max(element->Preferred.*axis >= 0 ? element->Preferred.*axis : wanted, element->Min.*axis);
-    place.Size.*axis = std::max(wanted, 0.0f);
+    place.Size.*axis = WantedSize(child, axis, place.Size.*axis);
+}
+
+void Resize(SceneObject& object, Axis axis, float length) {
+    const float betweenAnchors = object.LocalRect().Size().*axis - object.Placement.Size.*axis;
+    object.Placement.Size.*axis = length - betweenAnchors;
 }
 
 void KeepWithinPadding(Placement& place, Axis axis, float low, float high) {
@@ -54,7 +69,7 @@ void ReadValue(const Value& value, Padding& target) {
 }
 
 void LayoutGroup::ArrangeWidths() {
-    ForEachActiveChild(Object(), [this](SceneObject& child) {
+    ForEachMember(Object(), [this](SceneObject& child) {
         Placement& place = child.Placement;
         switch (Direction) {
             case LayoutDirection::Vertical: KeepWithinPadding(place, X, Padding.Left, Padding.Right); break;
@@ -70,17 +85,15 @@ void LayoutGroup::ArrangeWidths() {
 void LayoutGroup::Arrange() {
     const bool isRow = Direction == LayoutDirection::Horizontal;
     const float content = isRow ? ArrangeRow() : Direction == LayoutDirection::Grid ? ArrangeGrid() : ArrangeColumn();
-    if (!FitsContent) return;
-    const Axis axis = isRow ? X : Y;
-    const float padding = isRow ? Padding.Left + Padding.Right : Padding.Top + Padding.Bottom;
-    Placement& place = Object().Placement;
-    const float betweenAnchors = Object().LocalRect().Size().*axis - place.Size.*axis;
-    place.Size.*axis = content + padding - betweenAnchors;
+    const Vector2 padding{Padding.Left + Padding.Right, Padding.Top + Padding.Bottom};
+    const Axis along = isRow ? X : Y;
+    if (FitsContent) Resize(Object(), along, content + padding.*along);
+    if (FitsTallestChild && isRow) Resize(Object(), Y, ArrangeHeightsInRow() + padding.Y);
 }
 
 float LayoutGroup::ArrangeColumn() {
     float next = 0, end = 0;
-    ForEachActiveChild(Object(), [&](SceneObject& child) {
+    ForEachMember(Object(), [&](SceneObject& child) {
         TakeWantedSize(child, Y);
         SetTop(child.Placement, Padding.Top + next);
         end = next + child.Placement.Size.Y;
@@ -91,7 +104,7 @@ float LayoutGroup::ArrangeColumn() {
 
 float LayoutGroup::ArrangeRow() {
     float next = 0, end = 0;
-    ForEachActiveChild(Object(), [&](SceneObject& child) {
+    ForEachMember(Object(), [&](SceneObject& child) {
         TakeWantedSize(child, X);  // again: a group in the child may have fitted it to its content since
         SetLeft(child.Placement, Padding.Left + next);
         KeepWithinPadding(child.Placement, Y, Padding.Bottom, Padding.Top);
@@ -99,6 +112,19 @@ float LayoutGroup::ArrangeRow() {
         next = end + Spacing;
     });
     return end;
+}
+
+// A stretched child follows the row, so only its wish counts.
+float LayoutGroup::ArrangeHeightsInRow() {
+    float tallest = 0;
+    ForEachMember(Object(), [&](SceneObject& child) {
+        Placement& place = child.Placement;
+        const bool isStretched = place.AnchorMin.Y != place.AnchorMax.Y;
+        const float height = WantedSize(child, Y, isStretched ? 0 : place.Size.Y);
+        if (!isStretched) place.Size.Y = height;
+        tallest = std::max(tallest, height);
+    });
+    return tallest;
 }
 
 float LayoutGroup::ArrangeGrid() {
@@ -112,7 +138,7 @@ float LayoutGroup::ArrangeGrid() {
             for (Placement* cell : row) cell->Position.X += (room - (next.X - Spacing)) / 2;
         row.clear();
     };
-    ForEachActiveChild(Object(), [&](SceneObject& child) {
+    ForEachMember(Object(), [&](SceneObject& child) {
         if (next.X > 0 && next.X + CellSize.X > room + tolerance) {
             endRow();
             next = {0, end + Spacing};

@@ -27,11 +27,14 @@ public:
     Vector2 CellSize = Field("_cellSize", Vector2{100, 100});
     bool CentersRows = Field("_centersRows", false);  // of a grid, which otherwise begin at the left
     bool FitsContent = Field("_fitsContent", false);  // takes the height that the children need; a row: the width
+    // Of a row: its children get the heights that they prefer, and it takes that of the tallest, with the padding.
+    bool FitsTallestChild = Field("_fitsTallestChild", false);
 
 private:
     float ArrangeColumn();  // these answer how much room the children take
     float ArrangeRow();
     float ArrangeGrid();
+    float ArrangeHeightsInRow();
 };
 
 }  // namespace Engine

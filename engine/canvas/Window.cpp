@@ -2,6 +2,7 @@
 
 #include "engine/base/Console.h"
 #include "engine/canvas/Camera.h"
+#include "engine/canvas/EmulatedOpenGl.h"
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/Textures.h"
 
@@ -81,6 +82,8 @@ void PaintTargets(SDL_Renderer* renderer, Textures& textures, Painter::Quality q
 struct Window::Device {
     void OpenOnDesktop(std::optional<Vector2> wantedSize) {
         Video.emplace();
+        if (AvoidEmulatedOpenGl()) Video.emplace();  // anew, or the emulator's threads and memory would stay
+        SDL_EnableScreenSaver();                     // SDL holds it off from its start
         const Vector2 size = wantedSize ? *wantedSize : SizeThatFitsDesktop();
         Handle = Own(SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Whole(size.X), Whole(size.Y),
                                       SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI),
@@ -122,18 +125,18 @@ void Window::SetTitle(std::string title) {
     if (_hasDisplay) SDL_SetWindowTitle(_device->Handle.get(), _title.c_str());
 }
 
-float Window::Scale() const { return ScaleToFit(_pixelSize); }
-
-Vector2 Window::CanvasSize() const {
-    // The side that sets the scale is the design's exactly, without the rounding errors of a division.
-    const float scale = Scale();
-    return {scale == _pixelSize.X / DesignSize.X ? DesignSize.X : _pixelSize.X / scale,
-            scale == _pixelSize.Y / DesignSize.Y ? DesignSize.Y : _pixelSize.Y / scale};
+void Window::SetKeepsScreenAwake(bool keepsAwake) {
+    _keepsScreenAwake = keepsAwake;
+    if (_hasDisplay) keepsAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
+float Window::Scale() const { return ScaleToFit(_pixelSize); }
+
+Vector2 Window::CanvasPixelSize() const { return SizeOf(Whole(CanvasSize().X * Scale()), Whole(_pixelSize.Y)); }
+
 Vector2 Window::ToCanvas(Vector2 windowPoint) const {
-    const Vector2 fromMiddle = windowPoint - _size * 0.5f, canvas = CanvasSize();
-    return fromMiddle * Vector2{canvas.X / _size.X, -canvas.Y / _size.Y};
+    const Vector2 fromMiddle = windowPoint - _size * 0.5f;
+    return fromMiddle * Vector2{_pixelSize.X / _size.X / Scale(), -_pixelSize.Y / _size.Y / Scale()};
 }
 
 void Window::Resize(Vector2 size) {
@@ -159,7 +162,9 @@ void Window::FollowSize() {
 void Window::SetSizes(Vector2 size, Vector2 pixelSize) {
     _size = size;
     _pixelSize = pixelSize;
-    _root.Placement.Size = CanvasSize();
+    // Where the height sets the scale it is the design's exactly, without the rounding errors of a division.
+    const bool isTaller = Scale() != pixelSize.Y / DesignSize.Y;
+    _root.Placement.Size = {DesignSize.X, isTaller ? pixelSize.Y / Scale() : DesignSize.Y};
 }
 
 void Window::Paint(Painter::Quality quality) {

@@ -5,8 +5,9 @@ namespace Engine {
 
 inline constexpr Vector2 DesignSize{640, 1136};  // of the canvas, in its units
 
-// Shows what the Display lists, and keeps the scene's root as large as the canvas: the design size fits in whole, and
-// the canvas goes on to the window's edges.
+// Shows what the Display lists, and keeps the scene's root as large as the canvas: the design size fits in whole. In
+// a taller window the canvas goes on to the upper and lower edge. In a wider one it stands in the middle, and the
+// margins show only the camera's background.
 //
 // Without a display there is no window on any desktop, and nothing is painted until a picture is asked for. That is
 // then drawn in software, the same on every machine.
@@ -20,9 +21,14 @@ public:
     const std::string& Title() const { return _title; }
     void SetTitle(std::string title);
 
+    // Holds the screen saver off. At first it is allowed.
+    bool KeepsScreenAwake() const { return _keepsScreenAwake; }
+    void SetKeepsScreenAwake(bool keepsAwake);
+
     Vector2 PixelSize() const { return _pixelSize; }
     float Scale() const;  // pixels for one canvas unit
-    Vector2 CanvasSize() const;
+    Vector2 CanvasSize() const { return _root.Placement.Size; }
+    Vector2 CanvasPixelSize() const;  // the window's, without the margins
     // From the upper left corner, as the desktop counts: on a dense screen that is less than the pixels.
     Vector2 ToCanvas(Vector2 windowPoint) const;
     void Resize(Vector2 size);
@@ -39,6 +45,7 @@ private:
 
     SceneObject& _root;
     const bool _hasDisplay;
+    bool _keepsScreenAwake = false;
     std::string _title;
     Vector2 _size, _pixelSize;
     std::unique_ptr<Device> _device;

@@ -158,7 +158,8 @@ void InputField::OnText(std::string_view typed) {
 bool InputField::OnKey(const KeyEvent& event) {
     if (!_isEditing) return false;
     switch (event.What) {
-        case Key::Tab: return false;
+        case Key::Tab:
+        case Key::LeftOfOne: return false;
         case Key::Escape: DeactivateInputField(); break;
         case Key::Enter:
             if (event.IsRepeat) break;  // or it would run through every field that the focus is handed to

@@ -3,7 +3,8 @@
 namespace Engine {
 
 // The keys that have a meaning of their own. Escape is the back key. What is written arrives as text, not as keys.
-enum class Key { Escape, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, A, C, V, X };
+// LeftOfOne is the key in that place, whatever the keyboard has printed on it.
+enum class Key { Escape, Enter, Tab, Backspace, Delete, Left, Right, Up, Down, Home, End, LeftOfOne, A, C, V, X };
 
 struct KeyEvent {
     Key What;

@@ -1,5 +1,6 @@
 #include "engine/input/ScrollRect.h"
 
+#include "engine/canvas/Clipper.h"
 #include "engine/canvas/Display.h"
 #include "engine/canvas/Graphic.h"
 #include "engine/content/Registered.h"
@@ -28,14 +29,6 @@ float Stretch(float pull) { return BandGive * pull / (1 + BandGive * std::abs(pu
 
 float PullFor(float stretch) { return stretch / BandGive / std::max(1 - std::abs(stretch) / BandReach, 0.01f); }
 
-// A component of its own, so that a scroll view that is disabled to lock it still cuts its content off.
-class Clipper : public Component {
-public:
-    void Affect(Visual& visual) const override {
-        visual.Clip = visual.Clip.Overlap(visual.ToScreen.Bounds(visual.Box));
-    }
-};
-
 }  // namespace
 
 Rect BoundsIn(const SceneObject& outer, const SceneObject& inner) {
@@ -46,7 +39,7 @@ Rect BoundsIn(const SceneObject& outer, const SceneObject& inner) {
 }
 
 void ScrollRect::OnWake() {
-    View().Add<Clipper>();
+    View().Add<Clipper>();  // a scroll view that is disabled to lock it still cuts its content off
     const auto background = Object().Get<Graphic>();
     if (!background || !background->CatchesPointer()) Object().Add<Graphic>();  // empty space can be dragged too
 }

@@ -12,6 +12,7 @@ namespace {
 Vector2 CanvasPoint(int x, int y) { return Window::Current().ToCanvas({static_cast<float>(x), static_cast<float>(y)}); }
 
 std::optional<Key> KeyOf(const SDL_Keysym& key) {
+    if (key.scancode == SDL_SCANCODE_GRAVE) return Key::LeftOfOne;
     // A layout without Latin letters has its shortcuts where they lie on the English one.
     const bool isForeignLetter =
         key.sym > SDLK_DELETE && key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
@@ -48,8 +49,13 @@ void QueueKey(Input& input, const SDL_KeyboardEvent& event) {
 void QueueButton(Input& input, const SDL_MouseButtonEvent& event) {
     if (event.button != SDL_BUTTON_LEFT && event.button != SDL_BUTTON_RIGHT) return;
     const auto button = event.button == SDL_BUTTON_LEFT ? PointerButton::Primary : PointerButton::Secondary;
-    if (event.type == SDL_MOUSEBUTTONDOWN) return input.QueuePress(CanvasPoint(event.x, event.y), button);
-    input.QueueRelease(CanvasPoint(event.x, event.y), button);
+    const Vector2 point = CanvasPoint(event.x, event.y);
+    if (event.type == SDL_MOUSEBUTTONDOWN) {
+        const bool isInMargin = std::abs(point.X) > Window::Current().CanvasSize().X / 2;
+        if (!isInMargin) input.QueuePress(point, button);
+        return;
+    }
+    input.QueueRelease(point, button);
     if (event.which == SDL_TOUCH_MOUSEID) input.QueueLeave();
 }
 

@@ -21,13 +21,14 @@ public:
 
     // In canvas units and, like every screen point, from the middle of the window.
     Vector2 ScreenSize() const;
-    Rect SafeArea() const;  // where nothing is cut off: all of a window
+    Rect SafeArea() const;  // where nothing is cut off: all of the canvas
 
     NetworkReachability Reachability() const;  // as it is now; says nothing of whether a server answers
 
     std::string Name, Model, GraphicsDeviceName, OperatingSystem;
     std::string Id;  // random, made at the first start and kept in the preferences
     int MemoryMB = 0;
+    int SoftKeyboardHeight = 0;  // in pixels, while one is on the screen: never on a computer
 
     // For tests.
     std::optional<Rect> ForcedSafeArea;

@@ -19,7 +19,7 @@ void ReParentClip::Initialize() {
 }
 
 Vector2 ReParentClip::GetScreenWidthBounds() {
-    return GetScreenWidthBounds(static_cast<int>(Window::Current().PixelSize().X));
+    return GetScreenWidthBounds(static_cast<int>(Window::Current().CanvasPixelSize().X));
 }
 
 Vector2 ReParentClip::GetScreenWidthBounds(int screenWidth) {
@@ -29,7 +29,7 @@ Vector2 ReParentClip::GetScreenWidthBounds(int screenWidth) {
 
 bool ReParentClip::IsInScreenRange(Vector2 worldPosition) const {
     const Window& window = Window::Current();
-    const float x = window.PixelSize().X / 2 + worldPosition.X * window.Scale();
+    const float x = window.CanvasPixelSize().X / 2 + worldPosition.X * window.Scale();
     const auto [left, right] = GetScreenWidthBounds();
     return left < x && x < right;
 }

@@ -13,7 +13,7 @@ public:
     void ForceReposition() { Reposition(Update::Everything); }
     bool IsInScreenRange(Vector2 worldPosition) const;
 
-    // The left and the right limit, both outside the range, in pixels from the window's left edge.
+    // The left and the right limit, both outside the range, in pixels from the canvas's left edge.
     static Vector2 GetScreenWidthBounds();
     static Vector2 GetScreenWidthBounds(int screenWidth);
 

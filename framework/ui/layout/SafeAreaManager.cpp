@@ -36,7 +36,7 @@ Ref<SafeAreaManager> SafeAreaManager::Get() {
 Rect SafeAreaManager::GetSafeArea() {
     // Whole pixels, or an error of the conversion would part a side from the edge that it touches.
     const auto toPixels = [&window = Window::Current()](Vector2 point) {
-        const Vector2 pixels = window.PixelSize() * 0.5f + point * window.Scale();
+        const Vector2 pixels = window.CanvasPixelSize() * 0.5f + point * window.Scale();
         return Vector2{static_cast<float>(std::lround(pixels.X)), static_cast<float>(std::lround(pixels.Y))};
     };
     const Rect area = Device::Current().SafeArea();
@@ -47,7 +47,7 @@ void SafeAreaManager::Refresh() {
     const Rect raw = GetSafeArea();
     if (std::exchange(_lastRawSafeArea, raw) == raw) return;
 
-    const Vector2 screen = Window::Current().PixelSize();
+    const Vector2 screen = Window::Current().CanvasPixelSize();
     Rect safe = AsAnchors(WithOffsets(raw, screen), {{}, screen});
     AdjustMargins(safe.Min, safe.Max);
     // The way back counts in shares of the safe area, not of the screen, or a strip would stay bare at the notch.

@@ -19,7 +19,7 @@ public:
     Rect CurrentScreenArea() const { return _current.ScreenRect; }
     void Refresh();  // does nothing while the device's answer is the same
 
-    static Rect GetSafeArea();  // the device's, in pixels from the window's lower left corner
+    static Rect GetSafeArea();  // the device's, in pixels from the canvas's lower left corner
     void AdjustMargins(Vector2& anchorMin, Vector2& anchorMax) const;  // moves the ignored sides to the edges
 
     Event<const SafeAreaChangedEventArgs&> SafeAreaChangedEvent;

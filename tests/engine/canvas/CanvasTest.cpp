@@ -98,6 +98,24 @@ TEST_F(CanvasTest, NestedGroupsAndWrappedTextsComeOutInOnePassWhileSwitchedOff) 
     }
 }
 
+TEST_F(CanvasTest, ARowIsAsHighAsItsTallestMember) {
+    SceneObject& row = Show(R"({"size": [300, 0],
+        "LayoutGroup": {"_direction": "Horizontal", "_padding": 4, "_fitsTallestChild": true}, "children": [
+        {"name": "Ground", "anchorMin": [0, 0], "anchorMax": [1, 1], "LayoutElement": {"_ignoresLayout": true}},
+        {"size": [10, 900], "LayoutElement": {"_ignoresLayout": true}},
+        {"name": "Face", "size": [40, 40]},
+        {"name": "Line", "anchorMin": [0, 0], "anchorMax": [0, 1], "size": [2, 0]},
+        {"name": "Text", "size": [200, 0], "Label": {"_fontSize": 20, "_text": "1\n2\n3"}}]})");
+    Step();
+    EXPECT_THAT(BoxOf("Ground"), ElementsAre(0, 0, 300, 80));
+    EXPECT_THAT(BoxOf("Face"), ElementsAre(4, 20, 40, 40));
+    EXPECT_THAT(BoxOf("Line"), ElementsAre(44, 4, 2, 72));
+    EXPECT_THAT(BoxOf("Text"), ElementsAre(46, 4, 200, 72));
+    row.Find("Text")->SetActive(false);
+    Step();
+    EXPECT_EQ(row.LocalRect().Size().Y, 48);
+}
+
 TEST_F(CanvasTest, AGridCentersEachRowByItself) {
     Show(R"({"size": [400, 100], "children": [{"name": "A"}, {"name": "B"}, {"name": "C"}],
         "LayoutGroup": {"_direction": "Grid", "_cellSize": [150, 20], "_spacing": 10, "_centersRows": true}})");

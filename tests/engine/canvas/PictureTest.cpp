@@ -18,18 +18,37 @@ constexpr Pixel Black{0, 0, 0, 255}, White{255, 255, 255, 255}, Red{255, 0, 0, 2
 
 using PictureTest = EngineTest;
 
-TEST_F(PictureTest, TheDesignFitsInWholeAndTheCanvasCoversTheWindow) {
+TEST_F(PictureTest, TheDesignFitsInWholeAndTheCanvasIsNeverWider) {
     const struct {
         Vector2 Window, Canvas;
         float Scale;
-    } cases[] = {{{640, 1136}, {640, 1136}, 1}, {{320, 1000}, {640, 2000}, 0.5f}, {{2560, 2272}, {1280, 1136}, 2}};
+    } cases[] = {{{640, 1136}, {640, 1136}, 1}, {{320, 1000}, {640, 2000}, 0.5f}, {{2560, 2272}, {640, 1136}, 2}};
     Window& window = Window::Current();
     for (const auto& c : cases) {
         window.Resize(c.Window);
         EXPECT_EQ(window.Scale(), c.Scale);
         EXPECT_EQ(Root().LocalRect().Size(), c.Canvas);
         EXPECT_EQ(window.ToCanvas(c.Window * 0.5f), Vector2{});
-        EXPECT_EQ(window.ToCanvas({0, 0}), (c.Canvas * Vector2{-0.5f, 0.5f}));
+        EXPECT_EQ(window.ToCanvas({0, 0}), (c.Window * Vector2{-0.5f, 0.5f} * (1 / c.Scale)));
+    }
+
+    window.Resize({400, 284});
+    Show(R"({"size": [5000, 5000], "Image": {}})");
+    const Pixels picture = TakePicture("margins");
+    for (const float x : {-330, -310, 310, 330}) {
+        EXPECT_EQ(PixelAt(picture, {x, 0}), std::abs(x) < 320 ? White : Black) << x;
+        EXPECT_EQ(Display::Current().FrontMost({x, 0}) != nullptr, std::abs(x) < 320) << x;
+    }
+}
+
+TEST_F(PictureTest, AnImageMayKeepItsProportions) {
+    SceneObject& image = Show(R"({"Image": {"_keepsProportions": true}})");
+    image.Get<Image>()->SetSprite(MakeSprite(Pixels(4, 2, Red)));
+    for (const Vector2 size : {Vector2{200, 400}, {600, 100}}) {
+        image.SetSize(size);
+        const Pixels picture = TakePicture("proportions");
+        EXPECT_EQ(std::ranges::count(picture.Data, Red), 200 * 100);
+        EXPECT_EQ(PixelAt(picture, {98, -48}), Red);
     }
 }
 
@@ -50,9 +69,6 @@ TEST_F(PictureTest, AFrameKeepsTheWidthOfItsBorder) {
 }
 
 TEST_F(PictureTest, PlacesClipsMirrorsTurnsAndFades) {
-    struct Clip : Component {
-        void Affect(Visual& visual) const override { visual.Clip = visual.ToScreen.Bounds(visual.Box); }
-    };
     SceneObject& scene = Show(R"({"children": [
         {"name": "Camera", "Camera": {"_background": "#00ff00"}},
         {"position": [-200, 400], "size": [160, 80], "Image": {"_sprite": "Sprites/Flag"}},
@@ -62,13 +78,13 @@ TEST_F(PictureTest, PlacesClipsMirrorsTurnsAndFades) {
          "Image": {"_sprite": "Sprites/Flag"}},
         {"position": [-200, -430], "scale": [1, 0.5], "children": [
             {"size": [150, 150], "rotation": 30, "Image": {"_sprite": "Sprites/Medal"}}]},
-        {"name": "View", "position": [0, 200], "size": [100, 100], "children": [{"size": [300, 50], "Image": {}}]},
+        {"name": "View", "position": [0, 200], "size": [100, 100], "Clipper": {},
+         "children": [{"size": [300, 50], "Image": {}}]},
         {"CanvasGroup": {"_alpha": 0.5}, "children": [{"size": [100, 100], "Image": {"_color": "#000000"}}]},
         {"position": [-190, -200], "size": [220, 220], "Image": {"_sprite": "Sprites/Medal"}},
         {"position": [130, -200], "size": [320, 120], "Image": {"_sprite": "Sprites/Medal"}},
         {"position": [0, -430], "size": [200, 200], "rotation": 30, "Image": {"_sprite": "Sprites/Medal"}},
         {"position": [200, -430], "size": [90, 90], "rotation": 30, "Image": {"_color": "#00000080"}}]})");
-    scene.Find("View")->Add<Clip>();
     Window::Current().Resize({480, 852});
 
     const Pixels picture = TakePicture("placing");

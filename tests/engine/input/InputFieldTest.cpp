@@ -74,6 +74,15 @@ protected:
     std::vector<std::string> _told;
 };
 
+TEST_F(InputFieldTest, LetsTabAndTheKeyLeftOfOnePass) {
+    ShowField("a");
+    _field->ActivateInputField();
+    for (const Key key : {Key::Tab, Key::LeftOfOne, Key::Home}) {
+        PressKey(key);
+        EXPECT_EQ(Input::Current().KeyWentDown(key), key != Key::Home);
+    }
+}
+
 TEST_F(InputFieldTest, KeysWorkOnCharacters) {
     const struct {
         std::string Text;

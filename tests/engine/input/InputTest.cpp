@@ -191,6 +191,14 @@ TEST_F(InputTest, TheSystemsEventsArriveInTheNextFrame) {
     EXPECT_FALSE(input.PrimaryWentDown() || input.IsHeld(PointerButton::Primary) ||
                  input.IsHeld(PointerButton::Secondary));
     EXPECT_EQ(Story(), "Row.down Row.selected Row.shortcut Row.up ");
+
+    Window::Current().Resize({1000, 568});
+    press(SDL_BUTTON_LEFT);
+    key.key.keysym = {SDL_SCANCODE_GRAVE, '^', KMOD_NONE, 0};
+    QueueSystemEvent(key);
+    Step();
+    EXPECT_FALSE(input.PrimaryWentDown()) << "in the margin";
+    EXPECT_TRUE(input.KeyWentDown(Key::LeftOfOne));
 }
 
 class ButtonTest : public EngineTest {

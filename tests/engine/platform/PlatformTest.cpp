@@ -4,6 +4,7 @@
 #include "engine/scene/Time.h"
 #include "tests/support/engine/EngineTest.h"
 
+#include <SDL_video.h>
 #include <csignal>
 #include <thread>
 
@@ -128,6 +129,20 @@ TEST_F(PlatformTest, WithADisplayTheAlarmEndsOneWait) {
     EXPECT_THAT(timeOfFrame(), testing::AllOf(testing::Gt(500ms), testing::Lt(1500ms)));
 
     for (const int number : {SIGINT, SIGTERM}) std::signal(number, SIG_DFL);
+    for (const char* name : {"SDL_VIDEODRIVER", "SDL_AUDIODRIVER"}) unsetenv(name);
+}
+
+TEST_F(PlatformTest, TheScreenMaySleepUnlessItIsKeptAwake) {
+    for (const char* name : {"SDL_VIDEODRIVER", "SDL_AUDIODRIVER"}) setenv(name, "dummy", 1);
+    ApplicationOptions options = TestOptions(_data);
+    options.HasDisplay = true;
+    _application.emplace(options);
+    EXPECT_TRUE(SDL_IsScreenSaverEnabled());
+    for (const bool keepsAwake : {true, false}) {
+        Window::Current().SetKeepsScreenAwake(keepsAwake);
+        EXPECT_EQ(!SDL_IsScreenSaverEnabled(), keepsAwake);
+    }
+    EXPECT_EQ(Device::Current().SoftKeyboardHeight, 0);
     for (const char* name : {"SDL_VIDEODRIVER", "SDL_AUDIODRIVER"}) unsetenv(name);
 }
 

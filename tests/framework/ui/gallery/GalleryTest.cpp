@@ -10,7 +10,7 @@
 namespace Tessane {
 namespace {
 
-constexpr Vector2 GallerySize{2560, 1136};
+constexpr Vector2 GallerySize{2880, 1136};
 
 std::set<std::string> SectionNames() {
     std::set<std::string> names;
@@ -21,7 +21,12 @@ std::set<std::string> SectionNames() {
 
 class GalleryTest : public FrameworkTest {
 protected:
-    GalleryTest() { Window::Current().Resize(GallerySize); }
+    GalleryTest() { UseCanvas(GallerySize); }
+
+    void UseCanvas(Vector2 size) {  // wider than the game's
+        Window::Current().Resize(size);
+        Root().Placement.Size = size;
+    }
 };
 
 TEST_F(GalleryTest, PlaysOneSecondWithoutAFault) {
@@ -43,7 +48,7 @@ TEST_P(GallerySectionTest, PlaysAlone) {
     SceneObject& canvas =
         Show(R"({ "anchorMin": [0, 0], "anchorMax": [1, 1], "Canvas": {}, "Camera": { "_background": "#141a26" } })");
     const Ref<SceneObject> section = Instantiate(Template::Load(path), canvas);
-    Window::Current().Resize({std::max(section->Placement.Size.X, DesignSize.X), DesignSize.Y});
+    UseCanvas({std::max(section->Placement.Size.X, DesignSize.X), DesignSize.Y});
     section->SetActive(true);
     StepSeconds(1);
     TakePicture("gallery-" + GetParam());

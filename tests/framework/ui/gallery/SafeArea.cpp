@@ -1,4 +1,3 @@
-#include "engine/canvas/Display.h"
 #include "engine/content/Registered.h"
 #include "engine/platform/Device.h"
 
@@ -11,9 +10,6 @@ class SafeAreaSection : public Component {
         Rect safe = Device::Current().SafeArea();
         safe.Max.Y -= 100;
         Device::Current().ForcedSafeArea = safe;
-    }
-    void Affect(Visual& visual) const override {
-        visual.Clip = visual.Clip.Overlap(visual.ToScreen.Bounds(visual.Box));
     }
 };
 

@@ -23,7 +23,7 @@ void ExpectNear(const Rect& actual, const Rect& expected) {
 using ScreenWidthTest = FrameworkTest;
 
 TEST_F(ScreenWidthTest, PagesAreAsWideAsTheOutermostCanvas) {
-    Window::Current().Resize({1280, 1136});
+    Root().Placement.Size.X = 1280;
     SceneObject& canvas = Show(R"({ "anchorMin": [0, 0], "anchorMax": [1, 1], "Canvas": {}, "children": [
         { "name": "Free", "position": [70, 30], "size": [10, 100], "Canvas": {}, "ResizeableRectTransform": {} },
         { "name": "Nearly", "anchor": [0.505, 0.5], "ResizeableRectTransform": {} },
@@ -36,7 +36,7 @@ TEST_F(ScreenWidthTest, PagesAreAsWideAsTheOutermostCanvas) {
     EXPECT_EQ(canvas.Find("Nearly")->Placement.Size.X, 1280);
     EXPECT_EQ(canvas.Find("Row")->LocalRect().Size().X, 2 * 1280 + 5);
 
-    Window::Current().Resize({800, 1136});
+    Root().Placement.Size.X = 800;
     canvas.SetActive(false);
     canvas.SetActive(true);
     EXPECT_EQ(canvas.Find("Free")->Placement.Size.X, 800);
@@ -66,7 +66,7 @@ TEST_F(ReParentClipTest, AnElementFollowsItsMarkerAndIsParkedWhileThatIsFarAway)
     EXPECT_EQ(_hero.WorldPosition(), (Vector2{10, 20}));
     EXPECT_EQ(ReParentClip::GetScreenWidthBounds(1080), (Vector2{-539, 1619}));
     EXPECT_EQ(ReParentClip::GetScreenWidthBounds(1081), (Vector2{-539, 1620}));
-    Window::Current().Resize({1280, 2272});  // two pixels for a unit
+    Window::Current().Resize({3000, 2272});  // two pixels for a unit, and margins
     StepFrames(10);
 
     const struct {
@@ -110,6 +110,14 @@ protected:
                          "children": [ { "name": "Ground", "size": [50, 50], "ScreenArea": {} } ] })");
     }
 };
+
+TEST_F(SafeAreaTest, TheMarginsOfAWideWindowAreNoNotch) {
+    Window::Current().Resize({1921, 1080});
+    Show(R"({ "SafeAreaManager": { "_leftMarginOffset": 10, "_rightMarginOffset": 10 } })");
+    const SceneObject& screen = ShowScreen();
+    Step();
+    ExpectNear(screen.WorldBounds(), Root().WorldBounds());
+}
 
 TEST_F(SafeAreaTest, ScreensKeepInsideAndTheirBackgroundsFillTheWindow) {
     const std::string offsets =
