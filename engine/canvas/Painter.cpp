@@ -68,6 +68,10 @@ void Painter::Draw(const Sprite& sprite, const Rect& box, const Visual& visual, 
         DrawTurned(sprite, box, toPixels, tint);
 }
 
+void Painter::Keep(const Sprite& sprite) { _textures.Keep(sprite); }
+
+void Painter::LetGoOf(const Sprite& sprite) { _textures.LetGoOf(sprite); }
+
 bool Painter::ClipTo(const Rect& clip) {
     if (clip == _clip) return true;
     const SDL_Rect pixels = NearestPixels(_screenToPixels.Bounds(clip));

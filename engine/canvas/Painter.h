@@ -25,6 +25,10 @@ public:
     // A rim of the sprite, `border` wide, is not stretched; it shrinks only where the box has no room for it.
     void Draw(const Sprite& sprite, const Rect& box, const Visual& visual, const Color& color, float border = 0);
 
+    // For a picture that is cheap to make again: see Textures::Keep.
+    void Keep(const Sprite& sprite);
+    void LetGoOf(const Sprite& sprite);
+
 private:
     bool ClipTo(const Rect& clip);  // false: nothing is left
     void DrawUpright(const Sprite& sprite, const Rect& box, const Matrix& toPixels, Pixel tint);

@@ -108,6 +108,7 @@ std::unique_ptr<SDL_Texture, Textures::Destroy> Textures::Upload(const Pixels& p
 }
 
 void Textures::EndFrame() {
+    std::erase_if(_keptSince, [&](const auto& kept) { return _frame - kept.second >= FramesKept; });
     for (auto& [picture, entry] : _entries)
         std::erase_if(entry.Rasters,
                       [&](const Raster& raster) { return !raster.Texture && raster.LastFrame < _frame; });

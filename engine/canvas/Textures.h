@@ -19,6 +19,12 @@ public:
     // similar size stands in until the same size is asked for in two frames running.
     SDL_Texture* Get(const Sprite& sprite, int width, int height, bool mayStretch);
     SDL_Texture* GetTarget(const Sprite& sprite);  // to paint into; Get answers the same one from then on
+
+    // Holds a picture alive until it has not been named here for FramesKept frames.
+    static constexpr int FramesKept = 120;
+    void Keep(const Sprite& sprite) { _keptSince[sprite] = _frame; }
+    void LetGoOf(const Sprite& sprite) { _keptSince.erase(sprite); }
+
     void EndFrame();
     std::size_t Bytes() const;
 
@@ -44,6 +50,7 @@ private:
     std::size_t _byteLimit;
     std::int64_t _frame = 0;
     std::unordered_map<const Picture*, Entry> _entries;
+    std::unordered_map<Sprite, std::int64_t> _keptSince;
 };
 
 }  // namespace Engine

@@ -29,11 +29,13 @@ void Label::SetReadsTags(bool readsTags) {
     _typeset.reset();
 }
 
-Vector2 Label::SizeAt(float width) const { return _text.empty() ? Vector2{} : LayOut(WrappingWidth(width)).Size(); }
+Vector2 Label::SizeAt(float width) const {
+    return _text.empty() ? Vector2{} : LayOut(RoomIn({width, Object().LocalRect().Size().Y})).Size();
+}
 
 Vector2 Label::PreferredSize() const {
     const Vector2 size = _text.empty() ? Vector2{} : Layout().Size();
-    return {_wraps ? -1 : size.X, size.Y};
+    return {_wraps || _shortens ? -1 : size.X, _wraps && _shortens ? -1 : size.Y};
 }
 
 std::string Label::LinkAt(Vector2 screenPoint) const { return Layout().LinkAt(PointInText(screenPoint)); }
@@ -51,19 +53,20 @@ void Label::Draw(Painter& painter, const Visual& visual) {
 }
 
 // An object without a width has not been given one yet: a column of single letters would help nobody.
-std::optional<float> Label::WrappingWidth(float width) const {
-    return _wraps && width > 0 ? std::optional(width) : std::nullopt;
+TextRoom Label::RoomIn(Vector2 size) const {
+    if (size.X <= 0 || !(_wraps || _shortens)) return {};
+    return {size.X, _wraps && _shortens ? std::optional(size.Y) : std::nullopt, _wraps, _shortens};
 }
 
-TextLayout Label::LayOut(std::optional<float> width) const {
+TextLayout Label::LayOut(const TextRoom& room) const {
     RichText text = _readsTags ? ReadTags(_text) : RichText{ValidUtf8(_text), {}};
     if (_bold) text.Spans.insert(text.Spans.begin(), {RichText::Style::Bold, {}, 0, text.Plain.size()});
-    return {std::move(text), _fontSize, width, _alignment};
+    return {std::move(text), _fontSize, room, _alignment};
 }
 
 Label::Typeset& Label::TypesetFor(const Rect& box) const {
-    const std::optional<float> width = WrappingWidth(box.Size().X);
-    if (!_typeset || _typeset->Width != width) _typeset = std::make_unique<Typeset>(Typeset{width, LayOut(width), {}});
+    const TextRoom room = RoomIn(box.Size());
+    if (!_typeset || _typeset->Room != room) _typeset = std::make_unique<Typeset>(Typeset{room, LayOut(room), {}});
     return *_typeset;
 }
 
@@ -71,7 +74,7 @@ Label::Typeset& Label::TypesetFor(const Rect& box) const {
 Vector2 Label::OriginIn(const Rect& box) const {
     const Typeset& typeset = TypesetFor(box);
     const Vector2 spare = box.Size() - typeset.Layout.Size();
-    return Scroll + Vector2{box.Min.X + (typeset.Width ? 0 : spare.X * ShareOf(_alignment)),
+    return Scroll + Vector2{box.Min.X + (typeset.Room.Width ? 0 : spare.X * ShareOf(_alignment)),
                             box.Max.Y - spare.Y * ShareOf(_verticalAlignment)};
 }
 

@@ -11,12 +11,14 @@ constexpr std::string_view NamesOf(VerticalAlignment) { return "Top Middle Botto
 // A text in its object's rectangle, with the tags of RichText.h. What does not fit sticks out.
 //
 // "_wraps": false keeps a name or a number on one line; "_readsTags": false shows a player's text as he wrote it.
+// With "_shortens": true it ends in "…" instead of sticking out, and a layout group leaves it the room that it has.
 class Label : public Graphic {
 public:
     const std::string& Text() const { return _text; }  // as it was set
     void SetText(const std::string& text);
     void SetReadsTags(bool readsTags);
     bool Wraps() const { return _wraps; }
+    bool Shortens() const { return _shortens; }
 
     // Measuring and asking need no frame and draw nothing.
     Vector2 SizeAt(float width) const;              // of the text alone; an empty one has none
@@ -33,13 +35,13 @@ public:
 
 private:
     struct Typeset {
-        std::optional<float> Width;
+        TextRoom Room;
         TextLayout Layout;
         TextPicture Picture;
     };
 
-    std::optional<float> WrappingWidth(float width) const;
-    TextLayout LayOut(std::optional<float> width) const;
+    TextRoom RoomIn(Vector2 size) const;
+    TextLayout LayOut(const TextRoom& room) const;
     Typeset& TypesetFor(const Rect& box) const;
     Vector2 OriginIn(const Rect& box) const;
 
@@ -49,6 +51,7 @@ private:
     VerticalAlignment _verticalAlignment = Field("_verticalAlignment", VerticalAlignment::Middle);
     bool _bold = Field("_bold", false);
     bool _wraps = Field("_wraps", true);
+    bool _shortens = Field("_shortens", false);
     bool _readsTags = Field("_readsTags", true);
 
     mutable std::unique_ptr<Typeset> _typeset;  // made when it is first needed

@@ -91,19 +91,22 @@ Pixels Squeezed(cairo_surface_t* surface, int width, int height, const Color& co
 
 }  // namespace
 
-TextLayout::TextLayout(RichText text, float fontSize, std::optional<float> width, TextAlignment alignment)
+TextLayout::TextLayout(RichText text, float fontSize, const TextRoom& room, TextAlignment alignment)
     : _text(std::move(text)), _layout(NewLayout(), g_object_unref) {
     const Held<PangoFontDescription> font(pango_font_description_new(), pango_font_description_free);
     pango_font_description_set_family_static(font.get(), FontFamily);
     pango_font_description_set_absolute_size(font.get(), ToPango(std::max(fontSize, 1.0f)));
     pango_layout_set_font_description(_layout.get(), font.get());
-    if (width) {
-        pango_layout_set_width(_layout.get(), ToPango(*width));
+    if (room.Shortens) pango_layout_set_ellipsize(_layout.get(), PANGO_ELLIPSIZE_END);
+    if (room.Height) pango_layout_set_height(_layout.get(), ToPango(std::max(*room.Height, 0.0f)));
+    if (room.Width) {
+        pango_layout_set_width(_layout.get(), ToPango(*room.Width));
         pango_layout_set_wrap(_layout.get(), PANGO_WRAP_WORD_CHAR);
         pango_layout_set_alignment(_layout.get(), alignment == TextAlignment::Center  ? PANGO_ALIGN_CENTER
                                                   : alignment == TextAlignment::Right ? PANGO_ALIGN_RIGHT
                                                                                       : PANGO_ALIGN_LEFT);
-    } else {
+    }
+    if (!room.Wraps) {
         std::ranges::replace(_text.Plain, '\n', ' ');
         std::ranges::replace(_text.Plain, '\r', ' ');
         pango_layout_set_single_paragraph_mode(_layout.get(), true);
@@ -123,6 +126,8 @@ Rect TextLayout::InkBounds() const {
     pango_layout_get_extents(_layout.get(), &ink, nullptr);
     return FromPango(ink);
 }
+
+bool TextLayout::IsShortened() const { return pango_layout_is_ellipsized(_layout.get()); }
 
 std::vector<Rect> TextLayout::AreasOf(std::size_t begin, std::size_t end) const {
     std::vector<Rect> areas;

@@ -45,16 +45,19 @@ void TextPicture::Draw(Painter& painter, const Visual& visual, const TextLayout&
     const bool isDenseEnough = isChanging ? wanted <= _density * MostStretch : IsSame(wanted, _density);
     const Color opaque{color.R, color.G, color.B, 1};
 
-    if (!isDenseEnough || opaque != _color || _area.Overlap(seen) != seen) {
+    Sprite sprite = _sprite.lock();
+    if (!sprite || !isDenseEnough || opaque != _color || _area.Overlap(seen) != seen) {
+        painter.LetGoOf(sprite);
         // What grows from nothing is on its way to its natural size.
         _density = isChanging ? std::max(wanted, std::min(painter.Scale(), LongestSide / LongerSide(seen))) : wanted;
         _color = opaque;
         const Rect part = ink.Overlap(seen.Grown(Vector2{MarginOfPart, MarginOfPart} * (1 / _density)));
         const auto fits = [this](const Rect& area) { return LongerSide(area) * _density <= LongestSide; };
         _area = OnWholePixels(fits(ink) ? ink : fits(part) ? part : seen, _density);
-        _sprite = MakeSprite(layout.Rasterize(_area, _density, opaque));
+        _sprite = sprite = MakeSprite(layout.Rasterize(_area, _density, opaque));
     }
-    painter.Draw(_sprite, _area.Moved(origin), visual, {1, 1, 1, color.A});
+    painter.Keep(sprite);
+    painter.Draw(sprite, _area.Moved(origin), visual, {1, 1, 1, color.A});
 }
 
 }  // namespace Engine

@@ -9,13 +9,14 @@ struct Visual;
 
 // The picture of one TextLayout, kept from frame to frame and made anew only when it no longer fits: not for moving,
 // turning or fading, and while the scale changes only now and then. Once the scale rests it is pixel for pixel.
+// The painter keeps the pixels, and lets them go when they have not been drawn for some time.
 class TextPicture {
 public:
     // `origin` is the layout's upper left corner, in the element's own space.
     void Draw(Painter& painter, const Visual& visual, const TextLayout& layout, Vector2 origin, const Color& color);
 
 private:
-    Sprite _sprite;
+    std::weak_ptr<const Picture> _sprite;
     Rect _area;  // of the layout
     Color _color;
     float _density = 0, _densityLastWanted = 0;  // pixels for one unit

@@ -11,4 +11,7 @@ std::string ValidUtf8(std::string_view text);
 int CharacterCount(std::string_view text);
 std::size_t ByteOffsetOf(std::string_view text, int character);  // the text's size when it has fewer
 
+std::string FoldCase(std::string_view text);     // for comparing: texts that differ only in letter case come out alike
+std::string ToUpperCase(std::string_view text);  // character for character, so "ß" stays
+
 }  // namespace Engine

@@ -8,7 +8,6 @@
 #include "engine/content/Registered.h"
 #include "engine/motion/Tween.h"
 #include "engine/text/Label.h"
-#include "engine/text/Utf8.h"
 #include "framework/ui/bars/ProgressBar.h"
 #include "framework/ui/texts/GenericTimerBehaviour.h"
 #include "framework/ui/texts/TextSetter.h"
@@ -45,16 +44,6 @@ Reading Read(Stat stat, const PlayerDataDiff& diff) {
     return {diff.Level, 0, false};
 }
 
-// For a label of one line that reads no tags: what would stick out gives way to dots.
-void ShowShortened(Label& label, const std::string& text) {
-    label.SetText(text);
-    const float room = label.Object().LocalRect().Size().X;
-    for (std::size_t end = text.size(); end > 0 && label.Layout().Size().X > room;) {
-        end = label.Layout().PlaceBefore(end);
-        label.SetText(text.substr(0, end) + "…");
-    }
-}
-
 void Log(std::string_view text) { Services::Log().Info(text); }
 
 }  // namespace
@@ -88,7 +77,7 @@ void PlayerStatsBehaviour::OnPlayer(const Bridge::Player& player) {
     if (!player.Present()) return;
     _avatar->Setup(player.Id.Value, /*showLevel=*/true, /*showOnline=*/false, /*showCountryFlag=*/false,
                    /*checkDivisionLevelCap=*/false);
-    if (_name) ShowShortened(*_name, ValidUtf8(player.Name.Value));
+    _name->SetText(player.Name.Value);
     if (_xpSafeTimer) ShowProtection(player.XpSaveTimestamp.Value);
 
     Log(fmt::format("getting player data update: {}", player.UpdateNumber()));

@@ -2,8 +2,10 @@
 
 #include "engine/canvas/Textures.h"
 #include "engine/canvas/Window.h"
+#include "engine/text/Utf8.h"
 #include "tests/support/engine/EngineTest.h"
 #include "tests/support/engine/Pictures.h"
+#include "tests/support/engine/TextFaults.h"
 
 #include <SDL.h>
 #include <fmt/format.h>
@@ -35,6 +37,13 @@ TEST(RichText, TagsAreTakenOutAndAllElseStays) {
         {"<b>" + EscapeTags("</b><lt><i>") + "</b>", "</b><lt><i> b:</b><lt><i>"},
     };
     for (const auto& [text, expected] : cases) EXPECT_EQ(Describe(ReadTags(text)), expected);
+}
+
+TEST(Utf8, KnowsLetterCaseInEveryScript) {
+    EXPECT_EQ(FoldCase("ÄRGER Straße ЖУК"), FoldCase("ärger STRASSE жук"));
+    EXPECT_NE(FoldCase("Ä"), FoldCase("a"));
+    EXPECT_EQ(ToUpperCase("äß ж1\xFF"), "Äß Ж1\uFFFD");
+    EXPECT_EQ(FoldCase("") + ToUpperCase(""), "");
 }
 
 class LabelTest : public EngineTest {
@@ -81,6 +90,60 @@ TEST_F(LabelTest, MeasuresWrappedAndSingleLines) {
     EXPECT_GT(ShowLabel("<i>a</i>", R"("_readsTags": false)").SizeAt(300).X, 4 * ShowLabel("<i>a</i>").SizeAt(300).X);
 }
 
+TEST_F(LabelTest, ShortensToItsRectangleInOneGo) {
+    for (const bool wraps : {false, true}) {
+        SCOPED_TRACE(wraps);
+        Label& label = ShowLabel("Short", fmt::format(R"("_shortens": true, "_wraps": {})", wraps));
+        label.Object().SetSize({300, 64});
+        EXPECT_FALSE(label.Layout().IsShortened());
+        const float line = label.Layout().Size().Y;
+
+        const std::string name(4000, 'W');
+        const std::clock_t start = std::clock();
+        label.SetText(name);
+        const TextLayout& layout = label.Layout();
+        EXPECT_TRUE(layout.IsShortened());
+        EXPECT_LT(std::clock() - start, CLOCKS_PER_SEC / 4);
+        EXPECT_NEAR(layout.Size().X, 285, 15);
+        EXPECT_EQ(layout.Size().Y, wraps ? 2 * line : line);
+        EXPECT_EQ(label.PreferredSize(), (Vector2{-1, wraps ? -1 : line}));
+        label.SetText(name);
+        EXPECT_EQ(&label.Layout(), &layout);
+
+        label.SetText("Wilhelmine von Wümmewiesen");
+        label.Object().SetSize({120, 10});
+        EXPECT_TRUE(label.Layout().IsShortened());
+        EXPECT_LE(InkOnScreen().Size().X, 120);
+        label.Object().SetSize({600, 10});
+        EXPECT_FALSE(label.Layout().IsShortened());
+        label.Object().Destroy();
+    }
+}
+
+TEST_F(LabelTest, FaultsOfTextsInSightAreFound) {
+    const std::string tooWide(30, 'W'), tooHigh(300, 'W');
+    const struct {
+        std::string Text, Fields, Fault;
+    } cases[] = {{tooWide, R"("_wraps": false)", "of 300 x 200"},
+                 {tooWide, "", ""},
+                 {tooHigh, "", "of 300 x 200"},
+                 {tooHigh, R"("_shortens": true)", ""},
+                 {tooHigh, R"("_color": "#ffffff00")", ""},
+                 {"Get <b>T_GEMS</b>", "", "tag"},
+                 {"OK, my_name", "", ""},
+                 {"{0} gems", "", "unfilled"},
+                 {"1:{1:00}", "", "unfilled"}};
+    for (const auto& c : cases) {
+        Label& label = ShowLabel(c.Text, c.Fields);
+        Step();
+        if (c.Fault.empty())
+            EXPECT_THAT(TextFaults(), testing::IsEmpty());
+        else
+            EXPECT_THAT(TextFaults(), testing::ElementsAre(testing::HasSubstr(c.Fault))) << c.Text;
+        label.Object().Destroy();
+    }
+}
+
 TEST_F(LabelTest, LinkIsHitOnEachOfItsLinesAndNowhereElse) {
     Label& label = ShowLabel("See <link=\"one\">this\nand that</link> or <link=\"two\">else</link>",
                              R"("_alignment": "Left", "_verticalAlignment": "Top")");
@@ -125,7 +188,7 @@ TEST_F(LabelTest, IsRasterizedOnlyWhenItsPictureNoLongerFits) {
         SDL_CreateRGBSurfaceWithFormat(0, 640, 200, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface);
     const std::unique_ptr<SDL_Renderer, decltype(&SDL_DestroyRenderer)> renderer(
         SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer);
-    Textures textures(renderer.get());  // its frame never ends, so it grows with each new picture
+    Textures textures(renderer.get());  // until its frame ends it grows with each new picture
     Label& label = ShowLabel("Victory");
     Placement& place = label.Object().Placement;
     const auto picturesIn = [&](int frames, std::function<void(float)> change) {
@@ -153,6 +216,15 @@ TEST_F(LabelTest, IsRasterizedOnlyWhenItsPictureNoLongerFits) {
     EXPECT_EQ(picturesIn(30, [&](float share) { place.Scale = Vector2{2, 2} * share; }), 1);
     EXPECT_EQ(picturesIn(3, [](float) {}), 1) << "sharp again once it rests";
     EXPECT_EQ(picturesIn(3, [&](float) { label.SetColor({1, 0, 0}); }), 1);
+
+    textures.EndFrame();
+    const std::size_t ofOnePicture = textures.Bytes();
+    for (int frame = 0; frame < Textures::FramesKept / 2; ++frame) textures.EndFrame();
+    EXPECT_EQ(picturesIn(1, [](float) {}), 0) << "out of sight for a moment";
+    for (int frame = 0; frame <= Textures::FramesKept; ++frame) textures.EndFrame();
+    EXPECT_EQ(textures.Bytes(), 0u) << "out of sight for long";
+    EXPECT_EQ(picturesIn(1, [](float) {}), 1);
+    EXPECT_EQ(textures.Bytes(), ofOnePicture);
 }
 
 // The pictures are for the eye too.

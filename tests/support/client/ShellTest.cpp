@@ -1,6 +1,7 @@
 #include "tests/support/client/ShellTest.h"
 
 #include "engine/text/Label.h"
+#include "tests/support/engine/TextFaults.h"
 
 namespace Velmora {
 
@@ -91,6 +92,12 @@ void ShellTest::TapWhenShown(std::string_view path) {
     ASSERT_TRUE(StepUntilShown(path)) << path;
     StepSeconds(0.3);
     Tap(path);
+}
+
+Pixels ShellTest::TakePicture(const std::string& name) {
+    Pixels picture = Engine::TakePicture(name);
+    for (const std::string& fault : TextFaults()) ADD_FAILURE() << name << ".png, " << fault;
+    return picture;
 }
 
 void ShellTest::TakePictures(const std::string& name) {

@@ -33,7 +33,9 @@ protected:
     void Tap(std::string_view path);           // the test fails when it is not shown
     void TapWhenShown(std::string_view path);  // waits for it, and for its window to open
 
-    // Lets animations end, and saves `name`.png and, in German, `name`-de.png. The language is English afterwards.
+    // Saves the screen as it is. The test fails when a text in sight has one of the faults of TextFaults.h.
+    Pixels TakePicture(const std::string& name);
+    // Lets animations end, and takes `name`.png and, in German, `name`-de.png. The language is English afterwards.
     void TakePictures(const std::string& name);
 
     const std::string _product;

@@ -167,10 +167,11 @@ TEST_F(TopMenuTest, MoreShieldsThanThereIsRoomForFillAllPlaces) {
 TEST_F(TopMenuTest, ANameThatIsTooLongEndsInDots) {
     Change(R"("name": "Wölfin Wilhelmine von Wümmewiesen")");
     const auto name = Find("TopMenu/Name");
-    EXPECT_THAT(TextOf("TopMenu/Name"), AllOf(StartsWith("Wölfin Wil"), EndsWith("…")));
+    EXPECT_TRUE(name->Get<Label>()->Layout().IsShortened());
     EXPECT_LE(name->Get<Label>()->Layout().Size().X, name->LocalRect().Size().X);
     Change(R"("name": "Wölfin")");
     EXPECT_EQ(TextOf("TopMenu/Name"), "Wölfin");
+    EXPECT_FALSE(name->Get<Label>()->Layout().IsShortened());
 }
 
 TEST_F(TopMenuTest, WhatAScreenHeldBackShowsAfterARestart) {
