@@ -1,5 +1,8 @@
+#include "engine/base/Files.h"
 #include "framework/ui/bars/DynamicProgressBar.h"
 #include "tests/support/client/ShellTest.h"
+
+#include <gtest/gtest-spi.h>
 
 namespace Velmora {
 namespace {
@@ -35,6 +38,9 @@ constexpr std::string_view Sheet = R"({ "name": "Look", "anchorMin": [0, 0], "an
     {"use": "Widgets/WarningText", "position": [160, 8],
      "TextSetter": {"_textFormat": "Warning"}},
     {"use": "Widgets/Bar", "position": [0, -64], "size": [512, 24]},
+    {"use": "Widgets/Toggle", "position": [-208, -120], "Toggle": {"_isOn": true}},
+    {"use": "Widgets/Slider", "position": [-40, -120], "size": [224, 64], "Slider": {"_value": 0.4}},
+    {"use": "Widgets/Dropdown", "position": [168, -120], "size": [176, 56], "Dropdown": {"_options": ["Choice"]}},
     {"use": "Widgets/SecondaryButton", "position": [-128, -192],
      "children": [{"name": "Text", "Label": {"_text": "Secondary"}}]},
     {"use": "Widgets/Button", "position": [128, -192],
@@ -53,6 +59,19 @@ TEST_P(LookTest, TheSharedWidgetsWearTheProductsAccent) {
         const Pixel accent = PixelAt(picture, barAndButton);
         EXPECT_EQ(accent.R > accent.B, _product == "velmora");
     }
+}
+
+using PicturesTest = ShellTest;
+
+TEST_F(PicturesTest, AGermanTextThatIsTooLongFailsWithItsLabel) {
+    std::string table = *ReadWholeFile(ProjectFolder() / "content/vl_translations.json");
+    _content.Write("vl_translations.json",
+                   table.insert(1, R"("T_AGREE": {"en": "OK", "de": "Vollkommen einverstanden"},)"));
+    StartAgain();
+    Step();
+    Show(R"({"name": "Agree", "use": "Widgets/Button", "size": [120, 48],
+             "children": [{"name": "Text", "TextSetter": {"_translationTag": "T_AGREE"}}]})");
+    EXPECT_NONFATAL_FAILURE(TakePictures("too-long"), R"(Agree.Text: "Vollkommen einverstanden" takes)");
 }
 
 INSTANTIATE_TEST_SUITE_P(Products, LookTest, testing::Values("velmora", "kestrow"));
