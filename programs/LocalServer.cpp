@@ -2,6 +2,7 @@
 // Exit code 0: it was ended; 1: it failed; 2: it was started wrongly.
 #include "localserver/LocalServer.h"
 
+#include "engine/base/FolderLock.h"
 #include "localserver/wire/Documents.h"
 
 #include <csignal>
@@ -44,6 +45,9 @@ void Serve(const ServerOptions& options) {
     sigaddset(&endings, SIGINT);
     sigaddset(&endings, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &endings, nullptr);
+
+    std::optional<Engine::FolderLock> lock;  // of the server's own part: the data folder itself is the client's
+    if (!options.DataFolder.empty()) lock.emplace(options.DataFolder / "localserver");
 
     const LocalServer server(options);
     fmt::print("The local server listens on 127.0.0.1:{}\n", server.Port());

@@ -64,6 +64,7 @@ Application::Application(ApplicationOptions options)
       _resources(ContentFolders(_options)),
       _product(LoadProduct(_resources, _options.Product)),
       _dataFolder(MakeDataFolder(_options.DataFolder, _product)),
+      _dataFolderLock(_dataFolder),
       _preferences(_dataFolder),
       _device(_preferences),
       _package(PackageFolders(_options)),

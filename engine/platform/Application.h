@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/FolderLock.h"
 #include "engine/base/Single.h"
 #include "engine/canvas/Window.h"
 #include "engine/content/Package.h"
@@ -80,6 +81,7 @@ private:
     Resources _resources;
     const Product _product;
     const std::filesystem::path _dataFolder;
+    const FolderLock _dataFolderLock;
     Preferences _preferences;
     Device _device;
     Package _package;

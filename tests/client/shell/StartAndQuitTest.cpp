@@ -70,6 +70,26 @@ TEST_F(StartAndQuitTest, WhatGoesWrongIsSaidAndShowsInTheExitCode) {
     EXPECT_THAT(NewestLog(), ContainsRegex(R"(\[ERROR\] the preferences .* are unreadable)"));
 }
 
+TEST_F(StartAndQuitTest, ASecondProgramOnAFolderInUseSaysSoAndEnds) {
+    const auto becomeTheServer = [this] {
+        const fs::path server = ProgramFolder() / "local_server";
+        alarm(10);  // one that is let in would serve for ever
+        execl(server.c_str(), "local_server", "--port", "0", "--data", Data.Path().c_str(), nullptr);
+    };
+    {
+        const Application first(TestOptions(Data));
+        EXPECT_EXIT(BecomeTheClient("velmora", Data.Path()), ExitedWithCode(1), "is in use");
+        const FolderLock firstServer(Data.Path() / "localserver");
+        EXPECT_EXIT(becomeTheServer(), ExitedWithCode(1), "is in use");
+    }
+    const auto beKilled = [this] {
+        const FolderLock lock(Data.Path());
+        std::raise(SIGKILL);
+    };
+    EXPECT_EXIT(beKilled(), KilledBySignal(SIGKILL), "");
+    EXPECT_NO_THROW(FolderLock{Data.Path()});
+}
+
 // Plays the game's scene as the program does, and is told to end while `action` runs. Too slow a quit is exit code 3.
 [[noreturn]] void QuitDuring(const BackgroundAction& action, const TemporaryFolder& data) {
     std::chrono::steady_clock::time_point toldAt;
