@@ -1,5 +1,6 @@
 #include "engine/base/Files.h"
 
+#include <fcntl.h>
 #include <fstream>
 #include <system_error>
 #include <unistd.h>
@@ -11,9 +12,18 @@ namespace fs = std::filesystem;
 namespace {
 
 // Answers the error number, or 0.
-int WriteAndClose(int descriptor, std::string_view content) {
-    const int error = WriteAll(descriptor, content);
+int WriteAndClose(int descriptor, std::string_view content, Outlasts outlasts) {
+    int error = WriteAll(descriptor, content);
+    if (error == 0 && outlasts == Outlasts::PowerLoss && fsync(descriptor) != 0) error = errno;
     return close(descriptor) != 0 && error == 0 ? errno : error;
+}
+
+// Brings a rename to the disk. Where that cannot be done, a loss of power still leaves the old file or the new one.
+void SyncFolder(const fs::path& folder) {
+    const int descriptor = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (descriptor < 0) return;
+    fsync(descriptor);
+    close(descriptor);
 }
 
 }  // namespace
@@ -40,20 +50,21 @@ int WriteAll(int descriptor, std::string_view content) {
 
 fs::path ScratchFolderIn(const fs::path& dataFolder) { return dataFolder / ".scratch"; }
 
-void SaveFileSafely(const fs::path& file, std::string_view content, const fs::path& scratchFolder) {
+void SaveFileSafely(const fs::path& file, std::string_view content, const fs::path& scratchFolder, Outlasts outlasts) {
     fs::create_directories(scratchFolder);
     fs::create_directories(file.parent_path());
     std::string scratch = scratchFolder / "XXXXXX";
     const int descriptor = mkstemp(scratch.data());
     if (descriptor < 0) throw fs::filesystem_error("cannot write", file, {errno, std::generic_category()});
     try {
-        if (const int error = WriteAndClose(descriptor, content))
+        if (const int error = WriteAndClose(descriptor, content, outlasts))
             throw std::system_error(error, std::generic_category(), "cannot write " + file.string());
         fs::rename(scratch, file);
     } catch (...) {
         unlink(scratch.c_str());
         throw;
     }
+    if (outlasts == Outlasts::PowerLoss) SyncFolder(file.parent_path());
 }
 
 std::optional<fs::path> PathInside(const fs::path& folder, const fs::path& path) {

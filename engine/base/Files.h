@@ -13,11 +13,14 @@ int WriteAll(int descriptor, std::string_view content);  // to an open file; ans
 
 std::filesystem::path ScratchFolderIn(const std::filesystem::path& dataFolder);  // one for all who save there
 
+// What a saved file is safe from. PowerLoss waits for the disk, which may take longer than a frame.
+enum class Outlasts { Crash, PowerLoss };
+
 // Writes into `scratchFolder`, which must lie on the same disk, and renames the result over `file`: after a crash or
 // on a full disk the old file is still whole. Makes missing folders. Throws std::system_error; it is a
 // std::filesystem::filesystem_error when the file could not be made or put in place, a plain one when writing failed.
 void SaveFileSafely(const std::filesystem::path& file, std::string_view content,
-                    const std::filesystem::path& scratchFolder);
+                    const std::filesystem::path& scratchFolder, Outlasts outlasts = Outlasts::Crash);
 
 // `path` seen from the absolute `folder`; none when it leads out of it. An absolute path inside the folder is fine.
 std::optional<std::filesystem::path> PathInside(const std::filesystem::path& folder, const std::filesystem::path& path);

@@ -81,7 +81,7 @@ bool Preferences::Save() {
     json::object root;
     for (const auto& entry : _values) std::visit([&](const auto& value) { root[entry.first] = value; }, entry.second);
     try {
-        SaveFileSafely(_file, json::serialize(root), ScratchFolderIn(_file.parent_path()));
+        SaveFileSafely(_file, json::serialize(root), ScratchFolderIn(_file.parent_path()), Outlasts::PowerLoss);
     } catch (const std::system_error& error) {
         Console::Error(fmt::format("cannot save the preferences: {}", error.what()));
         return false;

@@ -27,7 +27,9 @@ public:
     void SetString(const std::string& key, std::string value) { _values[key] = std::move(value); }
     void Remove(const std::string& key) { _values.erase(key); }
 
-    bool Save();  // now, if anything has changed. A failure is logged, and the old file stays
+    // Now, if anything has changed. It waits for the disk, so it is for the start and the quit. A failure is logged,
+    // and the old file stays.
+    bool Save();
 
     using Values = std::map<std::string, std::variant<std::int64_t, std::string>>;
 

@@ -50,7 +50,7 @@ bool FileStorage::SaveFile(std::string_view path, std::string_view data) {
     if (path.empty()) return false;
     try {
         if (const auto file = Resolve(path)) {
-            _fileSystem.Save(*file, data, _scratchFolder);
+            _fileSystem.Save(*file, data, _scratchFolder, Outlasts::Crash);
             return true;
         }
     } catch (const fs::filesystem_error&) {
@@ -61,6 +61,12 @@ bool FileStorage::SaveFile(std::string_view path, std::string_view data) {
     }
     WarnOfMissingStream(path, FileMode::Create, FileAccess::Write, FileShare::ReadWrite | FileShare::Delete);
     return false;
+}
+
+void FileStorage::SaveFileDurably(std::string_view path, std::string_view data) {
+    const auto file = Resolve(path);
+    if (!file) throw std::system_error(std::make_error_code(std::errc::invalid_argument), std::string(path));
+    _fileSystem.Save(*file, data, _scratchFolder, Outlasts::PowerLoss);
 }
 
 std::optional<std::string> FileStorage::LoadFile(std::string_view path) { return Load(path, &FileStream::ReadBytes); }
@@ -181,7 +187,8 @@ bool FileStorage::MoveFile(std::string_view source, std::string_view destination
 
 bool FileStorage::CopyFile(std::string_view source, std::string_view destination, bool overwrite) {
     return TransferFile(source, destination, overwrite, [this](const fs::path& from, const fs::path& to) {
-        _fileSystem.Save(to, _fileSystem.Open(from, FileMode::Open, FileAccess::Read)->ReadAll(), _scratchFolder);
+        _fileSystem.Save(to, _fileSystem.Open(from, FileMode::Open, FileAccess::Read)->ReadAll(), _scratchFolder,
+                         Outlasts::Crash);
     });
 }
 

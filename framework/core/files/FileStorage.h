@@ -29,6 +29,9 @@ public:
     // by OpenFile. A failure while writing is thrown; a full disk is announced then too. A stream that is open on
     // the old file does not see the new one.
     bool SaveFile(std::string_view path, std::string_view data);
+    // The same for what must outlast a loss of power. It waits for the disk, so it belongs on a pool thread. Every
+    // failure is thrown, and neither logged nor announced.
+    void SaveFileDurably(std::string_view path, std::string_view data);
     // None when the file cannot be opened, which is reported as by OpenFile.
     std::optional<std::string> LoadFile(std::string_view path);  // bytes; a failure while reading is thrown
     std::optional<std::string> LoadFile(std::string_view path, std::exception_ptr& readException);  // text
@@ -65,6 +68,7 @@ public:
     static std::optional<std::string> GetRelativePath(std::string_view basePath, std::string_view fullPath);
     static Paths GetAllPathComponents(std::string_view path);
     static bool IsDiskFullException(const std::exception_ptr& error);
+    bool AnnounceIfDiskFull(const std::exception_ptr& error) const;  // whether it is
 
     const std::string PersistentDataPath;
 
@@ -77,7 +81,6 @@ private:
     bool TransferFile(std::string_view source, std::string_view destination, bool overwrite, const Transfer& transfer);
     std::optional<std::string> Load(std::string_view path, std::optional<std::string> (FileStream::*read)());
     void ReportOpeningError(const std::exception_ptr& error) const;
-    bool AnnounceIfDiskFull(const std::exception_ptr& error) const;
     void WarnOfMissingStream(std::string_view localPath, FileMode mode, FileAccess access, FileShare share) const;
 
     IFileSystem& _fileSystem;

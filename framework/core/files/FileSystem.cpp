@@ -1,7 +1,5 @@
 #include "framework/core/files/FileSystem.h"
 
-#include "engine/base/Files.h"
-
 #include <fcntl.h>
 #include <system_error>
 #include <unistd.h>
@@ -72,8 +70,9 @@ std::unique_ptr<IFile> FileSystem::Open(const fs::path& file, FileMode mode, Fil
     return std::make_unique<DiskFile>(file, FlagsOf(mode) | FlagsOf(access));
 }
 
-void FileSystem::Save(const fs::path& file, std::string_view content, const fs::path& scratchFolder) {
-    SaveFileSafely(file, content, scratchFolder);
+void FileSystem::Save(const fs::path& file, std::string_view content, const fs::path& scratchFolder,
+                      Outlasts outlasts) {
+    SaveFileSafely(file, content, scratchFolder, outlasts);
 }
 
 }  // namespace Tessane

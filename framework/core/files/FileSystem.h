@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Files.h"
 #include "engine/base/Namespaces.h"
 
 #include <filesystem>
@@ -37,15 +38,15 @@ public:
     virtual std::unique_ptr<IFile> Open(const std::filesystem::path& file, FileMode mode, FileAccess access) = 0;
     // Does and throws what SaveFileSafely does.
     virtual void Save(const std::filesystem::path& file, std::string_view content,
-                      const std::filesystem::path& scratchFolder) = 0;
+                      const std::filesystem::path& scratchFolder, Outlasts outlasts) = 0;
 };
 
 // The real disk.
 class FileSystem : public IFileSystem {
 public:
     std::unique_ptr<IFile> Open(const std::filesystem::path& file, FileMode mode, FileAccess access) override;
-    void Save(const std::filesystem::path& file, std::string_view content,
-              const std::filesystem::path& scratchFolder) override;
+    void Save(const std::filesystem::path& file, std::string_view content, const std::filesystem::path& scratchFolder,
+              Outlasts outlasts) override;
 };
 
 }  // namespace Tessane

@@ -37,15 +37,15 @@ JsonFileLocalDataStorage::JsonFileLocalDataStorage(ServiceLocator& locator, std:
       _filePath(PathInDataFolder(filePath, locator.UnixTimeProvider, _logger)),
       _texts(ReadFile(_filePath).value_or(Texts())) {
     locator.AddTicker(this);
-    Listen(locator.ApplicationController.QuitEvent, &JsonFileLocalDataStorage::WritePending);
+    Listen(locator.ApplicationController.QuitEvent, [this] { Flush(); });
     Listen(locator.ApplicationController.PauseEvent, [this](bool isPaused) {
-        if (isPaused) Run(WriteAtEndOfFrame());  // no tick follows, and a paused game may be killed
+        if (isPaused) Run(FlushAtEndOfFrame());  // no tick follows, and a paused game may be killed
     });
 }
 
 JsonFileLocalDataStorage::~JsonFileLocalDataStorage() {
     if (!_locator) return;
-    WritePending();  // of those who heard of the quit later
+    Flush();  // for those who heard of the quit later
     _locator->RemoveTicker(this);
 }
 
@@ -81,12 +81,13 @@ void JsonFileLocalDataStorage::Delete(std::string_view tag) {
 }
 
 void JsonFileLocalDataStorage::MakeBackupFile(std::string_view suffix) {
-    WritePending();
-    WriteFile(_filePath + std::string(suffix));  // no copy of the file, which is behind when its write has failed
+    _unwrittenBackups[_filePath + std::string(suffix)] = CopyOfTexts();
+    _isPending = true;
 }
 
 void JsonFileLocalDataStorage::LoadBackupFile(std::string_view suffix, std::string_view tagPrefix) {
-    std::optional<Texts> backup = ReadFile(_filePath + std::string(suffix));
+    const std::string path = _filePath + std::string(suffix);
+    std::optional<Texts> backup = _unwrittenBackups.contains(path) ? _unwrittenBackups[path] : ReadFile(path);
     if (!backup) return;
 
     const auto isTakenOver = [start = KeyOf(tagPrefix)](const auto& entry) { return entry.first.starts_with(start); };
@@ -127,36 +128,62 @@ void JsonFileLocalDataStorage::SetAside(const std::string& path) const {
     if (!_locator->FileStorage.CopyFile(path, aside, overwrite)) _locator->FileStorage.MoveFile(path, aside, overwrite);
 }
 
-bool JsonFileLocalDataStorage::WriteFile(const std::string& path) const {
-    std::unique_lock lock(_mutex);
-    const std::string json = IndentedJson(_texts);
-    lock.unlock();
-
-    AdditionalInfo reason;
-    try {
-        if (_locator->FileStorage.SaveFile(path, json)) return true;
-    } catch (const std::exception& error) {
-        reason = {error.what()};
-    }
-    _logger.Error("cannot write storage file: " + path, reason);
-    return false;
+JsonFileLocalDataStorage::Texts JsonFileLocalDataStorage::CopyOfTexts() const {
+    const std::lock_guard lock(_mutex);
+    return _texts;
 }
 
-void JsonFileLocalDataStorage::WritePending() {
-    if (!_isPending.exchange(false)) return;  // before the texts are taken, so that no other thread's change is missed
+void JsonFileLocalDataStorage::PrepareWrite() {
+    _isPending = false;  // before the texts are taken, so that no other thread's change is missed
     _logger.Info("saving json on current thread");
-    if (WriteFile(_filePath)) return;
-    _isPending = true;
-    _nextWriteSeconds = _locator->TimestampGenerator.GetSecondsFromStartup() + RetrySeconds;
+    _backupsInWrite = _unwrittenBackups;
+    auto write = [&files = _locator->FileStorage, backups = _backupsInWrite, path = _filePath,
+                  json = IndentedJson(CopyOfTexts())] {
+        // A backup may hold the only copy of a former player's login.
+        for (const auto& [backupPath, backup] : backups) files.SaveFileDurably(backupPath, IndentedJson(backup));
+        files.SaveFileDurably(path, json);
+    };
+    _write = std::async(std::launch::deferred, std::move(write));
 }
 
-Routine JsonFileLocalDataStorage::WriteAtEndOfFrame() {
+void JsonFileLocalDataStorage::FinishWrite() {
+    try {
+        std::exchange(_write, {}).get();
+        _hasWriteFailed = false;
+        for (const auto& [path, written] : _backupsInWrite)
+            if (_unwrittenBackups[path] == written) _unwrittenBackups.erase(path);
+    } catch (const std::exception& error) {
+        _isPending = true;
+        _nextWriteSeconds = _locator->TimestampGenerator.GetSecondsFromStartup() + RetrySeconds;
+        if (std::exchange(_hasWriteFailed, true)) return;
+        _locator->FileStorage.AnnounceIfDiskFull(std::current_exception());
+        _logger.Error("cannot write storage file: " + _filePath, {error.what()});
+    }
+}
+
+bool JsonFileLocalDataStorage::Flush() {
+    if (_write.valid()) FinishWrite();
+    if (_isPending) {
+        PrepareWrite();
+        FinishWrite();
+    }
+    return !_hasWriteFailed;
+}
+
+Routine JsonFileLocalDataStorage::FlushAtEndOfFrame() {
     co_await EndOfFrame();
-    WritePending();
+    Flush();
 }
 
 void JsonFileLocalDataStorage::Tick() {
-    if (_isPending && _locator->TimestampGenerator.GetSecondsFromStartup() >= _nextWriteSeconds) WritePending();
+    if (_write.valid()) {
+        if (_write.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+        FinishWrite();
+    }
+    if (!_isPending || _locator->TimestampGenerator.GetSecondsFromStartup() < _nextWriteSeconds) return;
+    PrepareWrite();
+    _locator->BackgroundWorker.TryExecuteOnBackgroundThread([write = _write](Dispatcher&, ThreadRun&) { write.wait(); },
+                                                            "save settings");
 }
 
 }  // namespace Tessane

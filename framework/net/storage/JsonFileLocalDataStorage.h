@@ -5,6 +5,7 @@
 #include "framework/core/utils/JsonText.h"
 
 #include <atomic>
+#include <future>
 #include <map>
 #include <mutex>
 
@@ -12,9 +13,9 @@ namespace Tessane {
 
 class ServiceLocator;
 
-// The settings that outlive the program: one JSON object of texts, read at the start and written whole at the tick
-// after a change, and at quit. A write that fails is tried again each second. A file that cannot be read is copied
-// aside.
+// The settings that outlive the program: one JSON object of texts, read at the start and written whole from the tick
+// after a change on, by a pool thread, so that it outlasts a loss of power. A write that fails is tried again each
+// second, and told of once. A file that cannot be read is copied aside.
 //
 // Any thread may Load, Save and Delete; the rest is for the main thread. The game uses it through a LocalDataGroup.
 class JsonFileLocalDataStorage final : public Owner, public IMainThreadTicker {
@@ -46,11 +47,16 @@ public:
     }
     void Delete(std::string_view tag);
 
-    // A backup lies beside the file, with `suffix` behind its name. It holds all that is stored at this moment.
+    // A backup lies beside the file, with `suffix` behind its name. It holds all that is stored at this moment, and
+    // reaches the disk before any later change does.
     void MakeBackupFile(std::string_view suffix);
     // The tags that begin with `tagPrefix` become what they are in the backup; nothing changes when that is missing or
     // unreadable. Settings keep what they have cached: LocalDataGroup::LoadBackupFile sees to that too.
     void LoadBackupFile(std::string_view suffix, std::string_view tagPrefix = {});
+
+    // Waits until all is on the disk, which may take longer than a frame; false if that fails. A pause and the quit
+    // do it.
+    bool Flush();
 
     void Tick() override;
 
@@ -63,15 +69,19 @@ private:
                   const std::function<void(const std::string&)>& read) const;
     std::optional<Texts> ReadFile(const std::string& path) const;
     void SetAside(const std::string& path) const;
-    bool WriteFile(const std::string& path) const;
-    void WritePending();
-    Routine WriteAtEndOfFrame();
+    Texts CopyOfTexts() const;
+    void PrepareWrite();
+    void FinishWrite();
+    Routine FlushAtEndOfFrame();
 
     const Ref<ServiceLocator> _locator;
     const std::string _prefix;
     const LoggerWrapper _logger;
     const std::string _filePath;
     double _nextWriteSeconds = 0;  // since start-up
+    bool _hasWriteFailed = false;
+    std::map<std::string, Texts> _unwrittenBackups, _backupsInWrite;  // by path
+    std::shared_future<void> _write;  // deferred: it is done by the first thread that waits for it
 
     mutable std::mutex _mutex;  // never held while logging: whoever listens to the log may read a setting
     Texts _texts;

@@ -54,7 +54,7 @@ TEST_F(LocalDataManagerTest, EachPlayerGetsHisOwnSettingsBackAndTheDeviceKeepsIt
     Settings().MaleLook.Set(LocalDataManager::SkinIds{43});
 
     LogInAs(7);  // before the file was written
-    EXPECT_TRUE(Core().FileStorage.FileExists(Path + "timeshift42"));
+    EXPECT_TRUE(StepUntil([this] { return Core().FileStorage.FileExists(Path + "timeshift42"); }));
     EXPECT_EQ(Settings().Token.Get(), "secret7");
     EXPECT_EQ(Settings().PlayerId.Get(), 7);
     EXPECT_THAT(Settings().SeenSkins.Get(), IsEmpty());

@@ -13,14 +13,20 @@ public:
         if (access != FileAccess::Read && !std::filesystem::exists(file)) NeedRoom();
         return std::make_unique<File>(*this, FileSystem::Open(file, mode, access));
     }
-    // Fails while writing, as a real disk does.
-    void Save(const std::filesystem::path& file, std::string_view content,
-              const std::filesystem::path& scratchFolder) override {
+    // Fails while writing, as a real disk does. No test loses power, so none waits for the real disk.
+    void Save(const std::filesystem::path& file, std::string_view content, const std::filesystem::path& scratchFolder,
+              Outlasts outlasts) override {
+        if (outlasts == Outlasts::PowerLoss) {
+            ++DurableSaves;
+            IsBusy.wait(true);
+        }
         NeedRoom();
-        FileSystem::Save(file, content, scratchFolder);
+        FileSystem::Save(file, content, scratchFolder, Outlasts::Crash);
     }
 
     std::atomic<bool> IsFull = false;
+    std::atomic<bool> IsBusy = false;   // holds up the durable saves, until it is reset and notified
+    std::atomic<int> DurableSaves = 0;  // that were begun
 
 private:
     struct File final : IFile {

@@ -1,4 +1,5 @@
 #include "engine/base/Files.h"
+#include "framework/core/files/FileStorage.h"
 #include "framework/net/storage/LocalDataGroup.h"
 #include "tests/support/framework/FrameworkTest.h"
 
@@ -53,6 +54,10 @@ protected:
     std::string File(const std::string& suffix = {}) {
         return ReadWholeFile(_data.Path() / (Path + suffix)).value_or("none");
     }
+    void StepAndWrite() {
+        Step();
+        EXPECT_TRUE(StepUntil([this] { return !IsAnythingUnderWay(); }));
+    }
     std::string AsideSuffix() { return "_backup_" + std::to_string(_clock->GetUnixTimeSeconds()); }
     auto TakeWrites() { return std::ranges::count(TakeLog(), "[JSON_STORAGE] saving json on current thread"); }
 
@@ -67,7 +72,7 @@ TEST_F(LocalDataTest, EveryKindOfValueOutlivesTheProgram) {
     _settings->Greeted.Set({{-5, true}, {12, false}});
     _settings->Slots.Set(slots);
     _settings->Language.Set("p\xff");  // must not cost the whole file
-    Step();
+    StepAndWrite();
     EXPECT_EQ(File(), R"({
   "VLPLAYER__count": "7",
   "VLPLAYER__greeted": "{\"-5\":true,\"12\":false}",
@@ -94,12 +99,13 @@ TEST_F(LocalDataTest, LooseValuesKeepTheirKinds) {
 TEST_F(LocalDataTest, WritesOnceAFrameAndOnlyAfterAChangeButTellsOfEverySet) {
     _settings->Count.Set(1);
     _settings->Count.Set(2);
-    StepFrames(2);
+    StepAndWrite();
+    StepAndWrite();
     EXPECT_EQ(TakeWrites(), 1);
 
     _settings->Count.Set(2);
     _settings->Shared.DeleteAll();
-    Step();
+    StepAndWrite();
     EXPECT_EQ(TakeWrites(), 0);
     EXPECT_THAT(_settings->HeardCounts, ElementsAre(1, 2, 2));
 }
@@ -154,7 +160,7 @@ TEST_F(LocalDataTest, ATextOfAnotherTypeGivesTheDefaultAndStays) {
         EXPECT_EQ(_settings->Language.Get(), "en");
         EXPECT_THAT(Problems(), ElementsAre(HasSubstr("cannot load setting VLPLAYER__count of type int")));
         _settings->Token.Set("other");
-        Step();
+        StepAndWrite();
         EXPECT_THAT(File(), AllOf(HasSubstr("other"), HasSubstr(text)));
     }
 }
@@ -203,6 +209,43 @@ TEST_F(LocalDataTest, AFailedWriteIsTriedAgainASecondLaterAndAtQuit) {
     EXPECT_THAT(File(), HasSubstr("second"));
 }
 
+TEST_F(LocalDataTest, ARunOfFailedWritesIsToldOfOnce) {
+    int notices = 0;
+    TestOwner listener;
+    listener.Listen<DiskIsFullEventData>([&] { ++notices; });
+    for (const int run : {1, 2}) {
+        _disk->IsFull = true;
+        _settings->Count.Set(run);
+        const int before = _disk->DurableSaves;
+        ASSERT_TRUE(StepUntil([&] { return _disk->DurableSaves == before + 4; }));
+        EXPECT_FALSE(_settings->Storage.Flush());
+        Step();
+        EXPECT_EQ(notices, run);
+        EXPECT_THAT(Problems(), ElementsAre(HasSubstr("cannot write storage file")));
+        _disk->IsFull = false;
+        EXPECT_TRUE(_settings->Storage.Flush());
+    }
+}
+
+TEST_F(LocalDataTest, FramesGoOnWhileTheDiskTakesItsTimeAndNothingIsOvertaken) {
+    _disk->IsBusy = true;
+    _settings->Token.Set("of 42");
+    _settings->Storage.MakeBackupFile("prod42");
+    EXPECT_TRUE(StepUntil([this] { return _disk->DurableSaves == 1; }));
+    _settings->Token.Set("of 42, newer");
+    _settings->Storage.MakeBackupFile("prod42");
+    _settings->Token.Set("of 7");
+    StepFrames(3);
+    EXPECT_EQ(_disk->DurableSaves, 1);
+    EXPECT_EQ(File(), "none");
+
+    _disk->IsBusy = false;
+    _disk->IsBusy.notify_all();
+    Quit();
+    EXPECT_THAT(File("prod42"), HasSubstr("of 42, newer"));
+    EXPECT_THAT(File(), HasSubstr("of 7"));
+}
+
 TEST_F(LocalDataTest, AGroupIsSetAsideDeletedAndBroughtBackAlone) {
     _settings->Token.Set("of 42");
     _settings->Language.Set("pl");
@@ -223,7 +266,7 @@ TEST_F(LocalDataTest, AGroupIsSetAsideDeletedAndBroughtBackAlone) {
     EXPECT_EQ(_settings->Token.Get(), "of 42");
     EXPECT_EQ(_settings->Language.Get(), "de");
     _settings->Storage.LoadBackupFile("prod42");
-    Step();
+    StepAndWrite();
     EXPECT_EQ(File(), File("prod42"));
 }
 
@@ -259,8 +302,7 @@ TEST_F(LocalDataTest, AnotherThreadMaySaveWhileTheFileIsWritten) {
         isDone = true;
     });
     while (!isDone) Step();
-    Step();
-    EXPECT_THAT(File(), HasSubstr("2000"));
+    EXPECT_TRUE(StepUntil([this] { return File().find("2000") != std::string::npos; }));
 }
 
 }  // namespace
