@@ -1,6 +1,7 @@
 #include "framework/assets/AssetInfo.h"
 
 #include <cctype>
+#include <climits>
 
 namespace Tessane {
 
@@ -8,7 +9,7 @@ namespace {
 
 bool IsPlainFileName(std::string_view name) {
     constexpr std::string_view Refused{"/\\\0", 3};  // the system would read a name only up to a zero byte
-    return name != "." && name != ".." && name.find_first_of(Refused) == name.npos;
+    return name != "." && name != ".." && name.size() <= NAME_MAX && name.find_first_of(Refused) == name.npos;
 }
 
 }  // namespace

@@ -84,8 +84,15 @@ HeaderList MakeHeaders(const std::vector<std::string>& headers) {
     return HeaderList(list);
 }
 
-std::size_t AppendToBody(char* bytes, std::size_t, std::size_t count, void* body) {
-    static_cast<std::string*>(body)->append(bytes, count);
+struct Body {
+    std::size_t MaxBytes;
+    std::string Bytes{};
+};
+
+std::size_t AppendToBody(char* bytes, std::size_t, std::size_t count, void* target) {
+    Body& body = *static_cast<Body*>(target);
+    if (body.Bytes.size() + count > body.MaxBytes) return 0;  // ends the transfer with CURLE_WRITE_ERROR
+    body.Bytes.append(bytes, count);
     return count;
 }
 
@@ -95,7 +102,7 @@ int MustStop(void* run, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
 }
 
 HttpAnswer Transfer(CURL* curl, const HttpRequest& request, const ThreadRun& run) {
-    std::string body;
+    Body body{request.MaxBodyBytes};
     const Form form = MakeForm(curl, request.Form);
     const HeaderList headers = MakeHeaders(request.Headers);
 
@@ -117,10 +124,10 @@ HttpAnswer Transfer(CURL* curl, const HttpRequest& request, const ThreadRun& run
     curl_easy_setopt(curl, CURLOPT_XFERINFODATA, &run);
 
     if (const CURLcode result = curl_easy_perform(curl); result != CURLE_OK)
-        return {.Error = curl_easy_strerror(result)};
+        return {.Error = result == CURLE_WRITE_ERROR ? "The answer is too long" : curl_easy_strerror(result)};
     long status = 0;
     curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
-    HttpAnswer answer{static_cast<int>(status), std::move(body)};
+    HttpAnswer answer{static_cast<int>(status), std::move(body.Bytes)};
     if (!answer.IsOk()) answer.Error = fmt::format("HTTP status {}", status);
     return answer;
 }

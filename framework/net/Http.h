@@ -21,11 +21,12 @@ struct HttpRequest {
     std::vector<std::string> Headers{};    // "Name: value"
     int TimeoutSeconds = 10, Retries = 0;  // the time-out is that of one attempt
     double RetrySecondsDelay = 1;
-    Engine::Callback<int> OnRetry{};  // on the main thread, as retry number 1, 2, … begins
+    std::size_t MaxBodyBytes = 128 << 20;  // of the answer; with more the attempt fails
+    Engine::Callback<int> OnRetry{};       // on the main thread, as retry number 1, 2, … begins
 };
 
 struct HttpAnswer {
-    int Status = 0;  // 0 unless a whole answer has come: time-out, no connection, cut off
+    int Status = 0;  // 0 unless a whole answer has come: time-out, no connection, cut off, too long
     std::string Body{};
     std::string Error{};  // what went wrong, without the address; empty when IsOk
 

@@ -26,6 +26,8 @@ TEST(AssetInfo, TakesOnlyPlainNamesAndReadsTheirType) {
                  {"..", false, ""},
                  {"../tessane/local_data/storage.dat", false, ""},
                  {"/icon.png", false, ""},
+                 {std::string(255, 'a'), true, ""},
+                 {std::string(256, 'a'), false, ""},
                  {"folder\\icon.png", false, ""},
                  {std::string("..\0.png", 7), false, ""}};
     for (const auto& c : cases) {
@@ -129,8 +131,9 @@ TEST_F(AssetsLoaderTest, SharesOneLoadAndThenServesFromTheCache) {
 TEST_F(AssetsLoaderTest, WhatNamesNoFileFailsAtOnce) {
     _setup->Files[_setup->Quality][1].Name = "";
     _setup->Files[_setup->Quality][2].Name = "../" + _files[2].FileName;
+    _setup->Files[_setup->Quality][4].Name = std::string(5000, 'a') + ".png";
     StartAssets();
-    for (const std::uint64_t id : {0, 1, 2, 99}) {
+    for (const std::uint64_t id : {0, 1, 2, 4, 99}) {
         EXPECT_TRUE(Assets().LoadAssetAsync(id)->HasFailed()) << id;
         EXPECT_FALSE(Assets().HasAsset(id)) << id;
     }

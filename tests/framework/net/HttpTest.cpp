@@ -97,6 +97,12 @@ TEST_F(HttpTest, ARefusedConnectionIsRetriedAfterEachPause) {
     EXPECT_THAT(_retries, ElementsAre(1, 2));
 }
 
+TEST_F(HttpTest, ABodyBeyondTheLimitFails) {
+    ScriptedServer server(Script{{200, std::string(100'000, 'x')}});
+    EXPECT_TRUE(Ask({.Url = server.Url(), .MaxBodyBytes = 100'000}).IsOk());
+    EXPECT_THAT(Ask({.Url = server.Url(), .MaxBodyBytes = 99'999}), FieldsAre(0, "", "The answer is too long"));
+}
+
 TEST_F(HttpTest, ReadsNoLocalFile) {
     const HttpAnswer answer = Ask({"file://" + (ProjectFolder() / "README.md").string()});
     EXPECT_EQ(answer.Error, "Unsupported protocol");
