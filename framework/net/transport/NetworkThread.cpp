@@ -12,6 +12,7 @@
 #include <boost/asio/steady_timer.hpp>
 #include <boost/beast/websocket/ssl.hpp>
 #include <boost/beast/websocket/stream.hpp>
+#include <cstdio>
 #include <deque>
 #include <thread>
 
@@ -33,7 +34,10 @@ using Endpoints = std::vector<tcp::endpoint>;
 // A setting of 0 or less means no limit.
 Clock::duration Limit(int seconds) { return seconds > 0 ? std::chrono::seconds(seconds) : Clock::duration::max(); }
 
-// A socket with or without TLS: one type for both, so that Beast is compiled once. Beast dictates the names.
+constexpr int SwitchingProtocols = 101;
+
+// A socket with or without TLS: one type for both, so that Beast is compiled once. Beast dictates the names. It also
+// notes what Beast does not tell: when the last byte came, and the status of an answer whose body never ends.
 struct Line {
     using executor_type = Executor;
     explicit Line(Executor executor) : Tcp(executor) {}
@@ -42,8 +46,18 @@ struct Line {
     Socket& next_layer() { return Tcp; }
     template <class Buffers, class Handler>
     void async_read_some(const Buffers& buffers, Handler&& handler) {
-        if (Tls) return Tls->async_read_some(buffers, std::move(handler));
-        Tcp.async_read_some(buffers, std::move(handler));
+        auto onRead = [this, buffers, handler = std::move(handler)](error_code error, std::size_t size) mutable {
+            if (size > 0) HeardAt = Clock::now();
+            if (size > 0 && Status == 0) {
+                Head.resize(Head.size() + size);
+                asio::buffer_copy(asio::buffer(Head) + (Head.size() - size), buffers);
+                if (Head.find("\r\n\r\n") != Head.npos) std::sscanf(Head.c_str(), "HTTP/%*s %3d", &Status);
+                if (IsRefused()) error = websocket::error::upgrade_declined;
+            }
+            handler(error, size);
+        };
+        if (Tls) return Tls->async_read_some(buffers, std::move(onRead));
+        Tcp.async_read_some(buffers, std::move(onRead));
     }
     template <class Buffers, class Handler>
     void async_write_some(const Buffers& buffers, Handler&& handler) {
@@ -56,8 +70,13 @@ struct Line {
         websocket::async_teardown(role, line.Tcp, std::move(handler));
     }
 
+    bool IsRefused() const { return Status != 0 && Status != SwitchingProtocols; }
+
     Socket Tcp;
     std::optional<asio::ssl::stream<Socket&>> Tls;
+    Clock::time_point HeardAt;
+    std::string Head;  // what has come until the headers of the answer to the upgrade request were whole
+    int Status = 0;    // of that answer
 };
 
 // A lookup cannot be cancelled, and Asio's own would hold up the quit. So each gets a thread that nobody waits for.
@@ -90,7 +109,12 @@ private:
 class Connection final : public WebSocket, public std::enable_shared_from_this<Connection> {
 public:
     Connection(Executor executor, NameLookup& lookup, const WebClientConfig& config, std::unique_ptr<Listener> listener)
-        : _executor(executor), _lookup(lookup), _config(config), _listener(std::move(listener)), _timer(executor) {}
+        : _executor(executor),
+          _lookup(lookup),
+          _config(config),
+          _listener(std::move(listener)),
+          _timer(executor),
+          _silenceTimer(executor) {}
 
     void Start(const std::string& url) {
         const auto address = ParseServerAddress(url);
@@ -193,22 +217,21 @@ private:
         deflate.compLevel = std::clamp(_config.CompressionLevel, 0, 9);
         deflate.msg_size_threshold = std::max(_config.MinDataLengthToCompress, 0);
         _stream->set_option(deflate);
-        // Without keep_alive_pings Beast counts neither a pong nor a piece of a frame as a sign of life.
+        // Beast's own idle time-out strikes anywhere between half its time and the whole.
         _stream->set_option(websocket::stream_base::timeout{.handshake_timeout = Limit(_config.TimeoutSec),
-                                                            .idle_timeout = Limit(_config.CloseAfterNoMessageSec),
-                                                            .keep_alive_pings = _config.StartPingThread});
+                                                            .idle_timeout = websocket::stream_base::none(),
+                                                            .keep_alive_pings = false});
         _stream->set_option(websocket::stream_base::decorator(
             [](websocket::request_type& request) { request.set(beast::http::field::cache_control, "no-cache"); }));
         _stream->auto_fragment(false);
 
         _askedAt = Clock::now();
-        _stream->async_handshake(_response, _address.Authority, _address.Target, Then(&Connection::OnUpgraded));
+        _stream->async_handshake(_address.Authority, _address.Target, Then(&Connection::OnUpgraded));
     }
 
     void OnUpgraded(error_code error) {
-        // The status cannot tell whether there was an answer: without one, Beast makes it 500.
-        if (error && error != websocket::condition::handshake_failed) return FailAttempt(error);
-        const int status = static_cast<int>(_response.result_int());
+        const int status = _stream->next_layer().Status;
+        if (status == 0) return FailAttempt(error);
         _listener->OnStatus(status);
         if (error) return Fail(fmt::format("{} (HTTP {})", error.message(), status));
 
@@ -216,6 +239,7 @@ private:
         _listener->OnOpen(std::chrono::round<std::chrono::milliseconds>(Clock::now() - _askedAt));
         Read();
         if (_config.StartPingThread) AwaitPing({});
+        if (_config.CloseAfterNoMessageSec > 0) WatchSilence({});
     }
 
     void FailAttempt(error_code error) {
@@ -238,6 +262,7 @@ private:
         _listener->OnFrame({static_cast<const char*>(_inbox.data().data()), _inbox.size()},
                            _stream->got_text() ? FrameKind::Text : FrameKind::Binary);
         _inbox.clear();
+        _stream->next_layer().HeardAt = Clock::now();  // the listener's time is not the server's silence
         Read();
     }
 
@@ -272,6 +297,14 @@ private:
         if (!cancelled && _state == State::Open) _stream->async_ping({}, Then(&Connection::AwaitPing));
     }
 
+    void WatchSilence(error_code cancelled) {
+        if (cancelled) return;
+        const auto end = _stream->next_layer().HeardAt + Limit(_config.CloseAfterNoMessageSec);
+        if (end <= Clock::now()) return Fail(error_code(beast::error::timeout).message());
+        _silenceTimer.expires_at(end);
+        _silenceTimer.async_wait(Then(&Connection::WatchSilence));
+    }
+
     void Reject(std::string fault) {
         _listener->OnFault(fault);
         Fail(std::move(fault));
@@ -285,6 +318,7 @@ private:
     void End() {
         _state = State::Ended;
         _timer.cancel();
+        _silenceTimer.cancel();
         if (_stream) beast::close_socket(_stream->next_layer().Tcp);
     }
 
@@ -296,8 +330,8 @@ private:
     State _state = State::LookingUp;
     int _attempt = 0;
     Timer _timer;  // first the limit for connecting, then the next ping
+    Timer _silenceTimer;
     std::optional<websocket::stream<Line>> _stream;
-    websocket::response_type _response;
     Clock::time_point _askedAt;
     beast::flat_buffer _inbox;
     std::deque<std::pair<std::string, FrameKind>> _outbox;  // the first is being written

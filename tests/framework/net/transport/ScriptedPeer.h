@@ -19,7 +19,7 @@ public:
         bool IsFinal = false, IsCompressed = false;
         std::string Payload;  // unmasked, but not inflated
     };
-    static constexpr int Text = 1, Binary = 2, Close = 8, Ping = 9;
+    static constexpr int Text = 1, Binary = 2, Close = 8, Ping = 9, Pong = 10;
 
     // Its functions end the script when the client has gone.
     struct Line {

@@ -162,6 +162,28 @@ TEST_F(TransportTest, AnAnswerIsFinalAndSilenceIsTriedAgain) {
     EXPECT_EQ(mute.Accepted, 2);
 }
 
+TEST_F(TransportTest, TheStatusCountsOnceTheHeadersAreRead) {
+    const struct {
+        std::string Rest;
+        bool HangsUp;
+        int Status, Attempts;
+    } cases[] = {{"\r\ncut o", true, 502, 1}, {"\r\nstands st", false, 502, 1}, {"Server: cut o", true, 0, 2}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.Rest);
+        ScriptedPeer peer([&](Line& line) {
+            for (std::string request; !request.ends_with("\r\n\r\n");) request += line.Read(1);
+            line.Write("HTTP/1.1 502 Bad Gateway\r\nContent-Length: 100\r\n");
+            std::this_thread::sleep_for(10ms);
+            line.Write(c.Rest);
+            if (!c.HangsUp) line.ReadToEnd();
+        });
+        Connect(peer.Url());
+        EXPECT_THAT(Story(1, 4s), ElementsAre("error"));
+        EXPECT_EQ(_client->StatusCode(), c.Status);
+        EXPECT_EQ(peer.Accepted, c.Attempts);
+    }
+}
+
 TEST_F(TransportTest, ADeadPortTimesOutAndNeverHoldsUpTheEnd) {
     const DeadPort port;
     _config.ConnectionTimeoutSec = 1;
@@ -208,6 +230,20 @@ TEST_F(TransportTest, ATricklingAnswerIsNoSilenceButWhatFollowsIs) {
     Connect(peer.Url());
     EXPECT_THAT(Story(2), ElementsAre("open", "1"));
     EXPECT_THAT(Story(3, 4s), ElementsAre("open", "1", "error"));
+}
+
+TEST_F(TransportTest, SilenceGetsItsFullTimeAfterTheLastPong) {
+    std::atomic<Clock::time_point> lastPong;
+    ScriptedPeer peer([&](Line& line) {
+        line.Upgrade();
+        std::this_thread::sleep_for(300ms);
+        lastPong = Clock::now();
+        line.Write(ScriptedPeer::FrameOf(ScriptedPeer::Pong, ""));
+        line.ReadToEnd();
+    });
+    Connect(peer.Url());
+    EXPECT_THAT(Story(2), ElementsAre("open", "error"));
+    EXPECT_GE(Clock::now() - lastPong.load(), 2s);
 }
 
 TEST_F(TransportTest, TrustsOnlyAKnownCertificateForTheRightName) {
