@@ -14,6 +14,17 @@ std::string TypesOf(const std::vector<Mirror::Changed>& changes) {
     return types;
 }
 
+// What one document throws must not cost the others of its tick.
+bool Succeeds(const ILogger& logger, const auto& step) {
+    try {
+        step();
+        return true;
+    } catch (...) {
+        logger.Exception(std::current_exception());
+        return false;
+    }
+}
+
 }  // namespace
 
 GameDataWarehouse::GameDataWarehouse(const ILogger& logger, Callback<NetworkResponseArrived> onResponseArrived,
@@ -43,9 +54,11 @@ void GameDataWarehouse::Tick() {
 
 std::optional<NetworkResponseArrived> GameDataWarehouse::HandleSingleDataUpdate(const Document& update) {
     Model::Root& root = *Data;
-    if (_dataUpdateListener) _dataUpdateListener->OnDataUpdate(update, root);
+    if (_dataUpdateListener) Succeeds(_logger, [&] { _dataUpdateListener->OnDataUpdate(update, root); });
     const int updateNumberBefore = root.UpdateNumber();
-    root.Update(update);
+    // A sender that hears of a success relies on the whole answer being in the root.
+    if (!Succeeds(_logger, [&] { root.Update(update); }))
+        return NetworkResponseArrived{.ReqId = update.Root()["req_id"].As<int>(), .Success = false};
     if (root.ChangedSince(updateNumberBefore).empty()) return std::nullopt;
 
     // The members keep their values, so an old error is still there.

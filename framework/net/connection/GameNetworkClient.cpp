@@ -51,7 +51,7 @@ void GameNetworkClient::Initialize(const ILogger& logger, Setup setup) {
     _setup = std::move(setup);
     _warehouse.emplace(_logger, Late(&GameNetworkClient::OnNetworkResponse), _setup.DataUpdateListener, _setup.Data);
     _networkSettings.emplace(_settings, _setup.ServerTypeProvider);
-    Listen(core.ApplicationController.QuitEvent, &GameNetworkClient::OnAppQuit);
+    Listen(core.ApplicationController.QuitEvent, &GameNetworkClient::StopCommunication);
     Listen(core.ApplicationController.PauseEvent, &GameNetworkClient::OnAppPause);
     RecreateClient("initialization");
     core.AddTicker(this);  // behind the warehouse, so an answer that has come is never overdue
@@ -181,6 +181,7 @@ void GameNetworkClient::CloseConnection() {
 
 // The queue stays until the game asks for a new connection.
 void GameNetworkClient::StopCommunication() {
+    _delayedConnect.Stop();
     CloseConnection();
     _onConnectionCreatedOnce = _onServerDownOnce = nullptr;
 }
@@ -225,11 +226,6 @@ void GameNetworkClient::OnServerDown() {
 void GameNetworkClient::OnAppPause(bool paused) {
     _ticksWithoutCheck = TicksWithoutCheckAfterPause;
     if (paused) StopCommunication();
-}
-
-void GameNetworkClient::OnAppQuit() {
-    _delayedConnect.Stop();
-    StopCommunication();
 }
 
 }  // namespace Tessane

@@ -82,7 +82,6 @@ private:
     void OnError();
     void OnServerDown();
     void OnAppPause(bool paused);
-    void OnAppQuit();
 
     const std::shared_ptr<const ConnectionSettings> _settings;
     const Callback<> _gameRestart;

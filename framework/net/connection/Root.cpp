@@ -48,6 +48,7 @@ void ServerTimestamp::Set(std::int64_t seconds) {
 }
 
 void ServerTimestamp::Read(const JsonView& json, int updateNumber) {
+    if (json.As<std::int64_t>() <= 0) return;  // null reads as 0 too
     Primitive::Read(json, updateNumber);
     _updateTimestamp = GetLocalTimestamp();
 }

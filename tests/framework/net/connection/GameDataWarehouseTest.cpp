@@ -16,14 +16,19 @@ using Texts = std::vector<std::string>;
 
 class Score : public Primitive<int> {};
 
+struct Unreadable : Primitive<int> {
+    void Read(const JsonView&, int) { throw std::runtime_error("unreadable"); }
+};
+
 class ScoresRoot : public Model::Root {
 public:
     Score Ours, Theirs;
+    Unreadable Bad;
 
 protected:
     void List(Members& members) override {
         Model::Root::List(members);
-        members("ours", Ours)("theirs", Theirs);
+        members("ours", Ours)("theirs", Theirs)("bad", Bad);
     }
 };
 
@@ -75,6 +80,10 @@ TEST_F(GameDataWarehouseTest, SendersHearFirstThenTheListenersOfEachChangedMembe
         {{R"({"req_id":9,"error":"","ysmg":""})"}, {"9 true", "error member"}},
         {{R"({"req_id":-1})", R"({"unknown":1})"}, {"0 true"}},
         {{"{}"}, {}, {"[EVENTS_HUB] multiple events is null or empty"}},
+        // The listener stumbles over it too.
+        {{R"({"ours":5})", R"({"bad":1,"req_id":10})", R"({"req_id":11,"theirs":8})"},
+         {"0 true", "10 false", "11 true", "score 5", "score 8"},
+         {"std::runtime_error: unreadable", "std::runtime_error: unreadable"}},
         {{R"({"maintenance_on":60})"}, {"0 true", "State: Tessane::GameStateMaintenance"}},
         {{R"({"version_required":"2.0"})"}, {"0 true", "stop", "State: Tessane::GameStateUpdateRequired Error: 2.0"}},
         {{R"({"maintenance_on":0,"version_required":""})"}, {"0 true"}},
@@ -100,7 +109,7 @@ TEST_F(GameDataWarehouseTest, TheServersTimeGoesOnWithTheLocalClockUntilTheRootI
     EXPECT_EQ(Data->ServerTimestamp.GetCurrentTimestamp(), 900);
     Receive({R"({"ts":1000,"maintenance_on":60})"});
     _clock->Advance(10);
-    Receive({R"({"ours":1})"});
+    Receive({R"({"ours":1})", R"({"ts":null})", R"({"ts":0})", R"({"ts":-5})"});
     EXPECT_EQ(Data->ServerTimestamp.GetCurrentTimestamp(), 1010);
     EXPECT_EQ(Data->MaintenanceOn.EndTimestamp(), 960);
 

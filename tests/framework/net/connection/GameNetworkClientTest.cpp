@@ -237,6 +237,14 @@ TEST_F(GameNetworkClientTest, ARequiredVersionEndsTheConnectionForGood) {
     EXPECT_THAT(Events, ElementsAre("State: Tessane::GameStateUpdateRequired Error: 2.0"));
 }
 
+TEST_F(GameNetworkClientTest, ARequiredVersionEndsAScheduledAttemptToo) {
+    Connect();
+    Control("version 2.0");
+    for (const char* reason : {"lost", "lost again"}) Client().RecreateClient(reason);
+    StepSeconds(2);
+    EXPECT_FALSE(Client().IsConnecting() || Client().IsConnected());
+}
+
 TEST_F(GameNetworkClientTest, RestartsWithinASecondMakeOneConnectionASecondAfterTheLastButOne) {
     Connect();
     StepSeconds(1);
