@@ -100,12 +100,14 @@ void Game::StopTutorial() { Events().Rise(StopTutorialEventData{}); }
 // ---- Getting back in
 
 void Game::Restart() {
+    _isRestartDue = true;
     _logger.Info("game restart");
     _logger.Info("reload internal, full reload: True");
     Reconnect<GameStateSoftReloadStarted, GameStateHardReloadFinished>("game restart", &Game::StartAnew);
 }
 
 void Game::Reload() {
+    if (_isRestartDue) return Restart();
     _logger.Info("game reload");
     _logger.Info("reload internal, full reload: False");
     Reconnect<GameStateSoftReloadStarted, GameStateSoftReloadFinished>("game restart", &Game::LogInAgain);
@@ -114,8 +116,10 @@ void Game::Reload() {
 void Game::RestoreCommunication() { IsPlayerLoggedIn() ? Reload() : Restart(); }
 
 void Game::OnAppPause(bool paused) {
-    if (paused || Services::Core()->FrameCountProvider.GetFrameCount() < FirstFrameOfResumes) return;
-    if (!IsPlayerLoggedIn()) return Restart();
+    _wasEverPaused |= paused;
+    const bool isStarting = Services::Core()->FrameCountProvider.GetFrameCount() < FirstFrameOfResumes;
+    if (paused || (isStarting && !_wasEverPaused)) return;
+    if (_isRestartDue || !IsPlayerLoggedIn()) return Restart();
 
     _logger.Info("background restore internal");
     Reconnect<GameStateBackgroundRestoreStarted, GameStateBackgroundRestoreFinished>("background restore",
@@ -133,6 +137,7 @@ void Game::Reconnect(const std::string& reason, void (Game::*onConnected)()) {
 }
 
 void Game::StartAnew() {
+    _isRestartDue = false;
     Gameplay.PlayerLoggedIn = false;
     // The clearing takes its turn between the two events: the tutorial still finds the data, the new start does not.
     StopTutorial();

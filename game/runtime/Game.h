@@ -33,7 +33,8 @@ public:
     bool IsPlayerLoggedIn() const;
     void UpdatePlayerData();  // asks the server for the player's values, if he is logged in
 
-    // Each drops the connection with all requests, and takes the place of a reload that is still connecting.
+    // Each drops the connection with all requests, and takes the place of a reload that is still connecting. A
+    // restart stays due until it has connected: meanwhile a reload and a resume are restarts too.
     void Restart();               // clears the root and ends with GameStateStartup
     void Reload();                // keeps the root and the screens, and logs in again
     void RestoreCommunication();  // Reload for a player who is logged in, else Restart
@@ -71,6 +72,8 @@ private:
     void AddMessageParamsUnLogged(NetworkMessage& message) const;
     void AddMessageParamsLogged(NetworkMessage& message) const;
 
+    bool _isRestartDue = false;
+    bool _wasEverPaused = false;
     AnalyticsParameters _analyticsParameters;
     std::unique_ptr<PlayerHandler> _playerHandler;
     std::unique_ptr<Owner> _severCommandResponseConnector;

@@ -153,7 +153,7 @@ TEST_F(GameStatesTest, AServerThatIsDownEndsEachReloadAndOnlyAResumeTriesAgain) 
     StepSeconds(20);
     EXPECT_EQ(_server.UpgradeCount(), attempts + 3);
     PauseAndResume();
-    EXPECT_EQ(StatesUntilQuiet(), BackgroundRestore());
+    EXPECT_EQ(StatesUntilQuiet(), FullRestart + LaterStart) << "the restart is still due";
 }
 
 TEST_F(GameStatesTest, OfTwoReloadsThatAreConnectingOnlyTheLaterGoesOn) {

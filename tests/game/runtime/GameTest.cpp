@@ -104,6 +104,32 @@ TEST_F(GameTest, AFullRestartClearsTheRootBetweenTheTutorialsStopAndTheNewStart)
     EXPECT_FALSE(Gameplay().PlayerLoggedIn);
 }
 
+TEST_F(GameTest, AFullRestartStaysDueUntilItHasHappened) {
+    int startups = 0;
+    _owner.Listen<GameStateEventData>(
+        [&](const GameStateEventData& state) { startups += state.Is<GameStateStartup>(); });
+
+    LogIn();
+    Control("refuse 503");
+    const std::size_t attempts = _server.UpgradeCount();
+    Game().Restart();
+    ASSERT_TRUE(StepUntil([&] { return _server.UpgradeCount() > attempts; }));
+    Control("refuse 0");
+    Settle();
+    EXPECT_EQ(startups, 1) << "after a failed attempt";
+
+    LogIn();
+    Game().Restart();
+    for (const bool paused : {true, false}) Core().ApplicationController.NotifyApplicationPaused(paused);
+    Settle();
+    EXPECT_EQ(startups, 2) << "after a pause";
+
+    LogIn();
+    Control("drop");
+    Settle();
+    EXPECT_EQ(startups, 2);
+}
+
 TEST_F(GameTest, ANewConnectionEndsTheWaitForAPayment) {
     std::vector<PaymentEventData::StateType> states;
     _owner.Listen<PaymentEventData>([&](const PaymentEventData& payment) { states.push_back(payment.State); });
@@ -112,7 +138,7 @@ TEST_F(GameTest, ANewConnectionEndsTheWaitForAPayment) {
     EXPECT_THAT(states, ElementsAre(PaymentEventData::StateType::Finished));
 }
 
-TEST_F(GameTest, AResumeCountsFromTheTenthFrameOn) {
+TEST_F(GameTest, AResumeCountsFromTheTenthFrameOnOrAfterAPause) {
     Restart();
     const auto restartsIn = [this](int frame, bool paused) {
         StepFrames(frame - Core().FrameCountProvider.GetFrameCount());
@@ -121,8 +147,12 @@ TEST_F(GameTest, AResumeCountsFromTheTenthFrameOn) {
         return std::ranges::count(TakeLog(), "[GAME] game restart");
     };
     EXPECT_EQ(restartsIn(9, false), 0);
-    EXPECT_EQ(restartsIn(10, true), 0);
     EXPECT_EQ(restartsIn(10, false), 1);
+    EXPECT_EQ(restartsIn(10, true), 0);
+
+    Restart();
+    EXPECT_EQ(restartsIn(2, true), 0);
+    EXPECT_EQ(restartsIn(3, false), 1);
 }
 
 TEST_F(GameTest, TheConsoleGetsItsCommandsAndTheServersAnswersWhileItsShellLives) {
