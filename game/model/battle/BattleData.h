@@ -58,7 +58,7 @@ public:
     std::vector<Line> Lines;                              // in the update's order
     std::int64_t CritAttackerId = 0, CritOpponentId = 0;  // 0 unless this very update tells of a crit
 
-    std::optional<std::int64_t> PlayerId;  // present if the update carried the player, or him as a fighter
+    std::optional<std::int64_t> PlayerId;  // present if the update carried the player's id, or him as a fighter
     std::int64_t PlayerCurrentXp = 0, PlayerPreviousXp = 0;  // all four are 0 unless it carried the player
     std::int64_t PlayerCurrentEnergy = 0, PlayerPreviousEnergy = 0;
 

@@ -100,7 +100,7 @@ void AddBattle(BattleData& diff, const BattleUpdate& update, const Bridge::Playe
 void AddPlayer(BattleData& diff, const JsonView& json, const Bridge::Player& before, int updateNumber) {
     Bridge::Player after = before;
     after.Read(json, updateNumber);
-    if (after.Id.Present()) diff.PlayerId = after.Id.Value;
+    if (after.Id.UpdateNumber() == updateNumber) diff.PlayerId = after.Id.Value;
     diff.PlayerPreviousXp = before.Xp.Value;
     diff.PlayerCurrentXp = after.Xp.Value;
     diff.PlayerPreviousEnergy = before.Energy.Value;

@@ -21,7 +21,8 @@ public:
     void ListenToBattle(std::int64_t battleId, int lineIndex);
     void ListenToBattleAllLines(std::int64_t battleId);
 
-    // From here a roll awaits its answer: until an update brings a battle and the player, or the wait is called off.
+    // From here a roll awaits its answer: until an update brings a battle and the player's id, or the wait is called
+    // off.
     void BattleMoveSent(int requestId);
     void ClearPreviousMoveRequestId();
 

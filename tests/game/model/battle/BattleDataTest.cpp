@@ -140,7 +140,7 @@ TEST_F(BattleDiff, TellsOnlyOfTheCritOfItsOwnUpdate) {
 }
 
 TEST_F(BattleDiff, OfThePlayerAloneHasNoBattle) {
-    const auto [diff, forceUpdate] = Receive(R"({"player": {"en": 105}})").value();
+    const auto [diff, forceUpdate] = Receive(R"({"player": {"id": 42, "en": 105}})").value();
     EXPECT_EQ(diff.ToString(), "update id(s): 2\nrequest id: 0\nplayer id: 42\nxp: 0\nenergy: 5");
     EXPECT_EQ(diff.PlayerCurrentXp, 1000);
     EXPECT_FALSE(forceUpdate);
@@ -173,10 +173,13 @@ TEST_F(BattleDiff, GoesByTheFirstBattleAndItsFirstLine) {
 TEST_F(BattleDiff, IsForcedWhileNoRollAwaitsItsAnswer) {
     const auto isForced = [&](std::string_view document) { return Receive(document).value().ForceUpdate; };
     const std::string othersRoll = OnLine5(R"({"id": 51, "sc": 31})");
+    const char* othersCrit = R"({"player": {"sh": 2},
+        "battle_log": {"12": {"critrel": [51, 42], "fighters": {"5": [{"id": 51, "sc": 60}]}}}})";
     EXPECT_TRUE(isForced(othersRoll));
     for (const int requestId : {11, 12}) {
         Handler.BattleMoveSent(requestId);
         EXPECT_FALSE(isForced(R"({"player": {"id": 42, "en": 101}})"));
+        EXPECT_FALSE(Receive(othersCrit).value().Data.IsMyPlayerData);
         EXPECT_FALSE(isForced(othersRoll));
         EXPECT_FALSE(isForced(Roll));
         EXPECT_TRUE(isForced(othersRoll));
