@@ -63,7 +63,7 @@ void PlayerMessage::List(Members& members) {
 bool PlayerMessage::HasRewardToClaim() const { return Taken.Value <= 0 && Reward.Present() && !Reward.Get().empty(); }
 
 std::shared_ptr<PlayerMessage> PlayerMessages::GetFirstUnreadMessage() const {
-    const AwardList& messages = GetMessages();
+    const AwardList& messages = Inbox();
     const auto unread =
         std::find_if(messages.rbegin(), messages.rend(), [](const auto& message) { return message->Read.Value <= 0; });
     return unread == messages.rend() ? nullptr : *unread;

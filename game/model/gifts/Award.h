@@ -21,8 +21,8 @@ protected:
     void List(Members& members) override;
 };
 
-// Awards by id. The lists that it answers with are sorted, the newest first, and hold until the next change: copy one
-// to collect its awards. T is Gift or PlayerMessage.
+// Awards by id. The lists that it answers with are sorted, the newest first, and are the caller's own: he may collect
+// their awards as he goes. T is Gift or PlayerMessage.
 template <class T>
 class AwardsContainer : public Map<std::int64_t, T> {
 public:
@@ -41,7 +41,7 @@ public:
 
 protected:
     void OnUpdate(Change) override { ClearCache(); }
-    const AwardList& Inbox() const;
+    const AwardList& Inbox() const;  // holds until the next change
     AwardList SortedAwards() const;  // all that are not marked as deleted
 
     mutable NotCopied<std::optional<AwardList>> _cache;  // the inbox

@@ -125,18 +125,18 @@ void Gifts::PreloadCache() const {
     _hiddenGifts.Value = std::move(hidden);
 }
 
-std::shared_ptr<Gift> Gifts::GetNewestGift() const { return GetGifts().empty() ? nullptr : GetGifts().front(); }
+std::shared_ptr<Gift> Gifts::GetNewestGift() const { return Inbox().empty() ? nullptr : Inbox().front(); }
 
 Gifts::AwardList Gifts::GetNewGifts(std::int64_t lastSeenTimestamp) const {
-    return {GetGifts().begin(), GetGifts().begin() + GetUnseenGiftsCount(lastSeenTimestamp)};
+    return {Inbox().begin(), Inbox().begin() + GetUnseenGiftsCount(lastSeenTimestamp)};
 }
 
 int Gifts::GetUnseenGiftsCount(std::int64_t lastSeenTimestamp) const {
     return static_cast<int>(
-        std::ranges::count_if(GetGifts(), [&](const auto& gift) { return gift->Timestamp.Value > lastSeenTimestamp; }));
+        std::ranges::count_if(Inbox(), [&](const auto& gift) { return gift->Timestamp.Value > lastSeenTimestamp; }));
 }
 
-const Gifts::AwardList& Gifts::GetBattleGifts() const {
+Gifts::AwardList Gifts::GetBattleGifts() const {
     PreloadCache();
     return _battleGifts.Value;
 }

@@ -89,12 +89,12 @@ private:
 // Three lists, by group: the inbox, the results of battles, and the hidden gifts. None has the id 0.
 class Gifts : public AwardsContainer<Gift> {
 public:
-    const AwardList& GetGifts() const { return Inbox(); }
+    AwardList GetGifts() const { return Inbox(); }
     std::shared_ptr<Gift> GetNewestGift() const;                  // of the inbox
     AwardList GetNewGifts(std::int64_t lastSeenTimestamp) const;  // of the inbox
     int GetUnseenGiftsCount(std::int64_t lastSeenTimestamp) const;
 
-    const AwardList& GetBattleGifts() const;
+    AwardList GetBattleGifts() const;
 
     AwardList GetAllHiddenGifts(Gift::Group group) const;
     std::shared_ptr<Gift> GetFirstHiddenGift(Gift::Group group) const;  // the newest

@@ -21,7 +21,7 @@ protected:
 
 class PlayerMessages : public AwardsContainer<PlayerMessage> {
 public:
-    const AwardList& GetMessages() const { return Inbox(); }       // without ids below 1
+    AwardList GetMessages() const { return Inbox(); }              // without ids below 1
     std::shared_ptr<PlayerMessage> GetFirstUnreadMessage() const;  // the oldest
 };
 

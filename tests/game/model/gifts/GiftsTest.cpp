@@ -106,6 +106,23 @@ TEST_F(GiftsTest, ExpireTwoSecondsEarlyUnlessTheClientMadeThem) {
     EXPECT_THAT(_gifts.GetBattleGifts(), IsEmpty());
 }
 
+TEST_F(GiftsTest, ALoopMayCollectWhatItWalksOver) {
+    _root.Update(R"({"gifts": {"1": {}, "2": {}, "3": {"layout": 2}, "4": {"layout": 2}},
+                     "player_messages": {"5": {}, "6": {}}})");
+    std::vector<std::int64_t> collected;
+    const auto collect = [&](const auto& list, auto& container) {
+        for (const auto& award : list) {
+            container.Remove(award->Id);
+            container.PreloadCache();
+            collected.push_back(award->Id);
+        }
+    };
+    collect(_gifts.GetGifts(), _gifts);
+    collect(_gifts.GetBattleGifts(), _gifts);
+    collect(_root.PlayerMessages.GetMessages(), _root.PlayerMessages);
+    EXPECT_THAT(collected, ElementsAre(2, 1, 4, 3, 6, 5));
+}
+
 TEST_F(GiftsTest, AnUpdateChangesWhatItCarriesAndKeepsTheClientsAction) {
     const Bridge::Gift& gift = OnlyGift(R"("g1": 10, "battle_tournament_type": "t")");
     EXPECT_EQ(gift.BattleTournamentType(), TournamentBattleType::For3rd);
