@@ -107,6 +107,7 @@ bool GemOffers::IsBasicOffer(const Logic::Offer& offer) const { return IsPlainPa
 EnergyOffers::EnergyOffers(const Bridge::Root& data, LocalDataManager& localDataManager)
     : OffersCache(data, localDataManager.SeenEnergyOffers), _localDataManager(localDataManager) {
     Listen<Bridge::ShopPromotions>([this] { ClearCache(); });
+    Listen<Bridge::Login>([this] { ClearCache(); });  // the catalogue stays, but the stored promotions are another's
 }
 
 EnergyOffers::Item EnergyOffers::GetPromoOffer() {

@@ -138,6 +138,13 @@ TEST_F(OffersTest, EnergyPromotionsReplaceProductsWhileTheyRun) {
     EXPECT_EQ(LocalData().ShopPromotions.Get(), (LocalDataManager::Promotions{{7, 1100}, {6, 1200}, {5, 1300}}));
 }
 
+TEST_F(OffersTest, TheNextPlayerIsNotOfferedTheFormerOnesPromotion) {
+    Fill(R"({"static_shops": [{"id": 1}, {"id": 5, "is_promo": true, "repl": 1}], "shop_promo": {"5": 1300}})");
+    EXPECT_EQ(Names(Offers().EnergyOffers.Get()), "5>1");
+    Fill(R"({"login": {"id": 7, "token": "his"}})");
+    EXPECT_EQ(Names(Offers().EnergyOffers.Get()), "1");
+}
+
 TEST_F(OffersTest, OnlyUnseenOffersRaiseTheBadgeAndGoneOnesAreForgotten) {
     int seenEvents = 0;
     Listen<SeenOffersUpdatedEventData>([&] { ++seenEvents; });
