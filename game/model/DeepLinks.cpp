@@ -35,9 +35,10 @@ std::string DeepLinks::GetLinksString() const {
     return links;
 }
 
-void DeepLinks::Clear() {
-    _sentLinks.insert(_sentLinks.end(), _linksToSend.begin(), _linksToSend.end());
-    _linksToSend.clear();
+void DeepLinks::Clear(int count) {
+    const auto end = _linksToSend.begin() + std::min(count, LinksCount());
+    _sentLinks.insert(_sentLinks.end(), _linksToSend.begin(), end);
+    _linksToSend.erase(_linksToSend.begin(), end);
 }
 
 }  // namespace Velmora

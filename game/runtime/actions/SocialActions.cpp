@@ -58,9 +58,15 @@ void SocialActions::SendFriendCode(std::string_view code, Callback<bool> onFinis
 
 void SocialActions::SendDeepLinks() {
     const auto links = Services::Core()->TryGetService<DeepLinks>();
-    if (!links || links->LinksCount() == 0) return;
-    Send(Messages::PlayerUseDeepLinkMessage(links->GetLinksString()), Late([links] {
-             if (links) links->Clear();
+    if (!links || links->LinksCount() == 0 || !_linksUnderWay.expired()) return;
+
+    const auto count = std::make_shared<const int>(links->LinksCount());
+    _linksUnderWay = count;
+    Send(Messages::PlayerUseDeepLinkMessage(links->GetLinksString()), Late([this, links, count] {
+             _linksUnderWay.reset();
+             if (!links) return;
+             links->Clear(*count);
+             links->SendDeepLinks();
          }));
 }
 

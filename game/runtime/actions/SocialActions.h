@@ -1,6 +1,7 @@
 #pragma once
 #include "game/runtime/actions/Actions.h"
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -25,7 +26,11 @@ public:
     void SendFriendCode(std::string_view code, Callback<bool> onFinish = {});
 
     // All that wait in the DeepLinks service. They count as sent once the answer is here, whatever it says.
+    // One request at a time: links that come meanwhile follow its answer.
     void SendDeepLinks();
+
+private:
+    std::weak_ptr<const int> _linksUnderWay;  // how many; held by the request, so it ends when that is dropped
 };
 
 }  // namespace Velmora

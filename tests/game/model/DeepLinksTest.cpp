@@ -44,7 +44,7 @@ TEST_F(DeepLinksTest, EachLinkIsTakenOnce) {
     EXPECT_THAT(TakeLog(), ElementsAre("added deep link (from start): b", "added deep link (from start): a"));
 
     _links.SetLoggedIn(true);
-    _links.Clear();
+    _links.Clear(2);
     _links.Add("resume", "a");
     _links.Add("resume", "c");
     EXPECT_THAT(_sender.Requests, ElementsAre("b;a", "c"));

@@ -7,6 +7,7 @@ namespace Velmora {
 namespace {
 
 using testing::ElementsAre;
+using testing::EndsWith;
 using testing::IsEmpty;
 
 constexpr std::string_view Refusal = R"({"ysmg": "no"})";
@@ -177,6 +178,15 @@ TEST_F(SeasonSocialShopActionsTest, DeepLinksAreSentTogetherAndOnceAlsoWhenRefus
 
     links.Add("test", "one");
     EXPECT_THAT(Sent(), IsEmpty());
+
+    for (const char* link : {"three", "four", "five"}) links.Add("test", link);
+    EXPECT_THAT(Sent(), ElementsAre(EndsWith(R"({"code":"three"})"), EndsWith(R"({"code":"four;five"})")));
+
+    Client().RecreateClient("so that the request only waits");
+    links.Add("test", "six");
+    Client().RecreateClient("and is dropped");
+    links.SendDeepLinks();
+    EXPECT_THAT(Sent(), ElementsAre(EndsWith(R"({"code":"six"})")));
 }
 
 }  // namespace
