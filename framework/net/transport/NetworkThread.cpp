@@ -14,6 +14,7 @@
 #include <boost/beast/websocket/stream.hpp>
 #include <cstdio>
 #include <deque>
+#include <fmt/format.h>
 #include <thread>
 
 namespace Tessane {
