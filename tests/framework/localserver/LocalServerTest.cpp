@@ -1,6 +1,7 @@
 // The local server as its peers see it, byte by byte: nothing of the game's client takes part.
 #include "localserver/LocalServer.h"
 
+#include "localserver/world/Subject.h"
 #include "tests/support/engine/TemporaryFolder.h"
 
 #include <arpa/inet.h>
@@ -250,6 +251,27 @@ TEST_F(LocalServerTest, AGiftReachesItsPlayerAlone) {
     EXPECT_THAT(documents, AllOf(StartsWith(R"({"ts":1540,"gifts":{"4":)"), HasSubstr(R"("onids":[102,)"),
                                  EndsWith("}\0\n"s + R"({"req_id":2,"ts":1540})")));
     stranger.ExpectNothing();
+}
+
+bool Greet(World& world, std::string_view word, std::int64_t now) {
+    if (word.empty()) return false;
+    for (const auto& [id, player] : world.Players) world.Tell(id, {{word, player.IsConnected}}, now);
+    return true;
+}
+
+const Registered greetings{{.Controls = {{"greet <word>", Greet}}}};
+
+TEST_F(LocalServerTest, ASubjectBringsItsControlsAndPaths) {
+    const auto token = boost::json::parse(Client.Ask(R"({"task":"unlogged/createplayer"})")).at("login").at("token");
+    Client.Ask(fmt::format(R"({{"token":{},"task":"logged/a"}})", serialize(token)));
+    Local.Control("greet hello");
+    EXPECT_EQ(Client.Receive(), R"({"ts":1000,"hello":true})");
+    EXPECT_THAT(Peer(Local).Http("POST /control", "greet"),
+                AllOf(StartsWith("HTTP/1.1 400"), HasSubstr("greet <word>")));
+
+    EXPECT_THAT(Peer(Local).Http("GET /messages/welcome%2Epng?a"), AllOf(StartsWith("HTTP/1.1 200"), HasSubstr("PNG")));
+    for (const char* request : {"GET /messages/none.png", "GET /messages/..%2FWorld.json", "PUT /messages/welcome.png"})
+        EXPECT_THAT(Peer(Local).Http(request), StartsWith("HTTP/1.1 404")) << request;
 }
 
 TEST_F(LocalServerTest, CompressesLongFramesForWhoeverAgrees) {
