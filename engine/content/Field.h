@@ -73,7 +73,8 @@ private:
 };
 
 std::int64_t Enumerator(const Value& value, std::string_view names);
-Ref<Trackable> Reference(const Value& name, TypeKey type);
+enum class Part { Required, MayLack };
+Ref<Trackable> Reference(const Value& name, TypeKey type, Part part = Part::Required);
 Ref<Trackable> OnSameObject(TypeKey type);
 void LeftOut(const char* name);
 std::shared_ptr<const Wiring> Wire(const Value& operations, TypeKey argumentType);
@@ -149,7 +150,7 @@ T Make(const Value& value) {
 struct NoDefault {};
 // What a reference is when the template leaves it out; without one of these that is a fault.
 inline constexpr struct OptionalTag {
-} Optional;  // missing
+} Optional;  // missing; also when it names an object that has no such component
 inline constexpr struct SameObjectTag {
 } SameObject;  // the component of that class on the same object
 
@@ -167,7 +168,14 @@ public:
     // A std::optional would take a Field for its own value, so write `Field("_from").As<std::optional<float>>()`.
     template <class T>
     T As() const {
-        if (const Value* value = Fields::Record::Find(_name)) return Fields::Make<T>(*value);
+        if (const Value* value = Fields::Record::Find(_name)) {
+            if constexpr (Fields::IsA<T, Ref> && std::is_same_v<Default, OptionalTag>) {
+                using Target = typename T::Target;
+                return Fields::Reference(*value, KeyOfType<Target>(), Fields::Part::MayLack).template As<Target>();
+            } else {
+                return Fields::Make<T>(*value);
+            }
+        }
         const Fields::Record nothing(nullptr);
         if constexpr (std::is_same_v<Default, SameObjectTag>) {
             return Fields::OnSameObject(KeyOfType<typename T::Target>()).template As<typename T::Target>();

@@ -138,17 +138,17 @@ void CallWired(const Wiring& wiring, const void* argument) {
         if (Component* target = operation.Target.Get()) operation.What->Call(*target, own ? own.get() : argument);
 }
 
-Ref<Trackable> Fields::Reference(const Value& name, TypeKey type) {
+Ref<Trackable> Fields::Reference(const Value& name, TypeKey type, Part part) {
     if (IsNull(name)) return {};  // an empty place in a list, or a part that `use` brought and that is not wanted
     std::string path = Make<std::string>(name);
     if (!IsText(name)) return {};
     const auto reference = Ref<Trackable>::Ahead();
-    Afterwards([reference, path = std::move(path), type] {
+    Afterwards([reference, path = std::move(path), type, part] {
         const auto colon = path.find(':');
         const ComponentClass* chosen = colon == path.npos ? nullptr : FindComponentClass(path.substr(colon + 1));
         if (colon != path.npos && !chosen) return Fault(path + ": there is no such class");
         SceneObject* object = FindNearest(std::string_view(path).substr(0, colon));
-        if (object && !Connect(reference, *object, type, chosen))
+        if (object && !Connect(reference, *object, type, chosen) && part == Part::Required)
             Fault(path + " has no component of the class that is wanted");
     });
     return reference;

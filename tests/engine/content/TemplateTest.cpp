@@ -79,6 +79,15 @@ TEST_F(TemplateTest, AReferenceMayNameTheClassOfItsPart) {
                                         testing::HasSubstr("Icon:Typo: there is no such class")));
 }
 
+TEST_F(TemplateTest, AnOptionalPartIsMissingWhenItsObjectLacksTheComponent) {
+    SceneObject& top =
+        Show(R"({ "name": "Top", "Probe": { "_friend": "Top", "_any": "Bare" }, "children": { "name": "Bare" } })");
+    EXPECT_FALSE(top.Get<Probe>()->Any);
+
+    Show(R"({ "name": "Top", "Probe": { "_friend": "Top", "_any": "Typo" } })");
+    EXPECT_THAT(Problems(), ElementsAre(testing::HasSubstr("no object is called Typo")));
+}
+
 TEST_F(TemplateTest, TheCheckNamesFileObjectAndFieldOfEveryFault) {
     std::vector<std::string> faults = Resources::Current().Check("Faulty/EveryKind");
     for (std::string& fault : faults) {
