@@ -19,7 +19,8 @@ Routine AfterWait(Wait wait, Callback<> action) {
 Routine WhileActive(Ref<SceneObject> target, Callback<> action, double stepSeconds) {
     const auto isWanted = [&] { return target && target->IsActive(); };
     while (isWanted()) {
-        co_await Seconds(stepSeconds);
+        const bool isHurried = co_await Seconds(stepSeconds);
+        if (isHurried) co_return;
         if (isWanted()) action();
     }
 }

@@ -62,6 +62,13 @@ TEST_F(DelayedCallsTest, RoutinesEndWithTheirOwnerTargetOrHandle) {
     EXPECT_THAT(Calls, ElementsAre(6, 9, 12, 18, 18));
 }
 
+TEST_F(DelayedCallsTest, FinishingARepeatEndsIt) {
+    Latest repeat = Runner.Repeat(&Root(), Call, 0.1);
+    repeat.Finish();
+    StepSeconds(1);
+    EXPECT_EQ(Calls.size(), 0u);
+}
+
 TEST_F(DelayedCallsTest, AnotherThreadsDelayBeginsAtTheNextDrain) {
     std::jthread([&] { EXPECT_TRUE(Delayer.TryToDelayCallFrames(2, Call)); });
     StepFrames(5);
