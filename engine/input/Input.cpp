@@ -28,6 +28,7 @@ bool Input::IsHeld(PointerButton button) const {
 bool Input::KeyWentDown(Key key) const { return std::ranges::count(_keysThatWentDown, key) > 0; }
 
 void Input::Select(const Ref<SceneObject>& object) {
+    if (object) object->WakeNow();  // a screen may select a child in its OnEnable, and only enabled components are told
     const Ref<SceneObject> next = object && object->IsActiveInHierarchy() ? object : nullptr;
     if (next == _selected) return;
     TellComponentsOf(std::exchange(_selected, next), [](Component& component) { component.OnDeselected(); });

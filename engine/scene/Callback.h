@@ -36,7 +36,9 @@ public:
     bool IsBy(const Owner& owner) const { return _call && _call->By && _call->By->IsBy(owner); }
     void operator()(Args... args) const {
         const auto call = _call;  // kept: the call may replace this callback
-        if (IsLive()) call->Function(args...);
+        if (!IsLive()) return;
+        if (call->By) call->By->NoteAnswer();
+        call->Function(args...);
     }
 
 private:

@@ -13,7 +13,16 @@ void Component::LogException() const { Console::Exception(std::current_exception
 
 void Component::SetEnabled(bool enabled) {
     _isSwitchedOn = enabled;
-    Refresh();
+    if (_isEnabled || _object->_isActiveInHierarchy) Refresh();
+}
+
+void Component::RunUntilDisabled(Routine routine) {
+    Latest unnamed;
+    RunUntilDisabled(unnamed, std::move(routine));
+}
+
+void Component::RunUntilDisabled(Latest& latest, Routine routine) {
+    Start(latest, std::move(routine), _stint, _isEnabled ? FirstStep::AtOnce : FirstStep::HeldBack);
 }
 
 bool Component::ShouldBeEnabled() const { return _isSwitchedOn && !_isDying && _object->_isActiveInHierarchy; }
@@ -27,11 +36,14 @@ void Component::Refresh() {
     if (_isEnabled && !ShouldBeEnabled()) Scene::Current().TellBeforeDisable(*this);
 
     const bool isEnabled = ShouldBeEnabled();
-    if (!isEnabled && (_isEnabled || !_object->_isActiveInHierarchy)) ++_stint;
-    if (isEnabled == _isEnabled) return;
-    _isEnabled = isEnabled;
-    const Temporarily starting(_stintOfOnEnable, isEnabled ? _stint : 0);
-    Guard([=, this] { isEnabled ? OnEnable() : OnDisable(); });
+    const bool wasEnabled = std::exchange(_isEnabled, isEnabled);
+    if (!isEnabled && (wasEnabled || !_object->_isActiveInHierarchy)) EndStint();
+    if (isEnabled == wasEnabled) return;
+    Guard([=, this] {
+        const Temporarily starting(_stintOfOnEnable, isEnabled ? _stint : 0);
+        isEnabled ? OnEnable() : OnDisable();
+    });
+    if (_isEnabled) ReleaseHeldRoutines();
 }
 
 void Component::TellOfDestruction() {
@@ -43,7 +55,7 @@ void Component::TellOfDestruction() {
 void Component::DestroyComponent() {
     if (_isDying) return;
     TellOfDestruction();
-    EndLife();
+    EndLifeAndRoutines();
     auto& components = _object->_components;
     const auto place = std::ranges::find(components, this, &std::unique_ptr<Component>::get);
     Scene::Current()._destroyedComponents.push_back(std::move(*place));

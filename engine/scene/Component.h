@@ -74,6 +74,16 @@ protected:
     friend class SceneObject;
     friend class Scene;
 
+    // Like Run and Late, but they end with the next disabling wherever they are called: for a function that is called
+    // from OnEnable and from elsewhere. A routine that is given while the component is off, as in a screen's Setup,
+    // begins right after the next OnEnable.
+    void RunUntilDisabled(Routine routine);
+    void RunUntilDisabled(Latest& latest, Routine routine);
+    template <class F>
+    auto LateUntilDisabled(F function) {
+        return LateCall{Begin(_stint), Bind(this, std::move(function))};
+    }
+
     // In this order. Others may call a component before it has woken: its fields are set from the start, and waking
     // must not undo what such a call did.
     virtual void OnWake() {}    // once, when the object is active in the hierarchy for the first time

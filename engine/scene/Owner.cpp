@@ -4,13 +4,44 @@
 
 namespace Engine {
 
+Owner::~Owner() { EndLifeAndRoutines(); }
+
 std::shared_ptr<Activity> Owner::Begin(std::uint32_t stint) { return std::make_shared<Activity>(this, stint); }
 
-void Owner::Start(Latest& latest, Routine routine, std::uint32_t stint) {
+void Owner::Start(Latest& latest, Routine routine, std::uint32_t stint, FirstStep firstStep) {
     const auto activity = Begin(stint);
+    activity->_isHeldBack = firstStep == FirstStep::HeldBack;
     latest.Replace(activity);
     Scene::Current()._routines.Add(activity);
     activity->Start(std::move(routine));
+}
+
+void Owner::ReleaseHeldRoutines() {
+    for (const auto& known : std::vector(_routines))  // a copy: they may start others
+        if (const auto routine = known.lock(); routine && routine->_isHeldBack && routine->IsBy(*this)) {
+            routine->_isHeldBack = false;
+            routine->GoOnIfReady();
+        }
+}
+
+void Owner::Watch(Activity& routine) {
+    std::erase_if(_routines, [&](const auto& known) { return known.expired() || known.lock().get() == &routine; });
+    _routines.push_back(routine.weak_from_this());
+}
+
+void Owner::EndStint() {
+    ++_stint;
+    DropEndedRoutines();
+}
+
+void Owner::EndLifeAndRoutines() {
+    EndLife();
+    DropEndedRoutines();
+}
+
+void Owner::DropEndedRoutines() {
+    for (const auto& known : std::vector(_routines))  // a copy: what ends may start others
+        if (const auto routine = known.lock()) routine->DropEndedCallsUnlessInStep();
 }
 
 void Owner::Run(Routine routine) {

@@ -1,6 +1,7 @@
 // Whatever a component or a service sets going belongs to it and ends with it, without any bookkeeping:
 //   Run, Listen   go on until the owner is destroyed. If its OnEnable started them: until it is disabled.
 //   Late          wraps the answer to a question. It comes as long as the owner lives.
+// What must end with disabling, wherever it is begun, takes a component's RunUntilDisabled or LateUntilDisabled.
 #pragma once
 #include "engine/base/Namespaces.h"
 #include "engine/scene/Event.h"
@@ -13,7 +14,7 @@ namespace Engine {
 
 class Owner : public Trackable {
 public:
-    virtual ~Owner() = default;
+    virtual ~Owner();
     virtual std::string Describe() const { return {}; }  // for the log: where it is in the scene
 
     template <class T>
@@ -33,7 +34,7 @@ protected:  // nobody sets things going in the name of another object
     auto Late(F function) {
         return LateCall{Begin(0), Bind(this, std::move(function))};
     }
-    template <class F>  // only the latest question is answered
+    template <class F>  // only the latest question is answered, and as often as the answer comes
     auto Late(Latest& latest, F function) {
         auto late = Late(std::move(function));
         latest.Replace(late.By);
@@ -66,13 +67,22 @@ protected:  // nobody sets things going in the name of another object
 private:
     friend class Activity;
     friend class Component;
+    friend class SceneObject;
     std::shared_ptr<Activity> Begin(std::uint32_t stint);
-    void Start(Latest& latest, Routine routine, std::uint32_t stint);
+    enum class FirstStep { AtOnce, HeldBack };
+    void Start(Latest& latest, Routine routine, std::uint32_t stint, FirstStep firstStep = FirstStep::AtOnce);
+    void ReleaseHeldRoutines();
+    void Watch(Activity& routine);
+    void EndStint();
+    void EndLifeAndRoutines();
+    void DropEndedRoutines();
     bool ListenToType(std::type_index type, MethodId method, std::function<void(const void*)> call);
     void StopListeningToType(std::type_index type, MethodId method);
 
     std::uint32_t _stint = 1;            // one more with each disabling
     std::uint32_t _stintOfOnEnable = 0;  // not 0 while OnEnable is running
+    std::vector<std::weak_ptr<Activity>>
+        _routines;  // its own, and those of others that have awaited one of its members
 };
 
 }  // namespace Engine

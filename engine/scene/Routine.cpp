@@ -17,10 +17,12 @@ Wait SecondsOn(Clock clock, double seconds) {
 
 }  // namespace
 
-void Routine::await_suspend(Handle caller) {
-    _handle.promise().Runs = caller.promise().Runs;
-    caller.promise().Runs->_calls.push_back(_handle);
+void Routine::promise_type::BelongTo(const Owner& object) {
+    Object = const_cast<Owner*>(&object);
+    IsMember = true;
 }
+
+void Routine::await_suspend(Handle caller) { caller.promise().Runs->Enter(*this); }
 
 bool Wait::await_suspend(Routine::Handle routine) {
     _runs = routine.promise().Runs;
@@ -72,38 +74,61 @@ bool Activity::IsLive() const {
 
 bool Activity::IsBy(const Owner& owner) const { return _by.Get() == &owner; }
 
+void Activity::Stop() {
+    _isStopped = true;
+    DropEndedCallsUnlessInStep();
+}
+
 void Activity::Start(Routine routine) {
     _routine = std::move(routine);
     if (!_routine) return Stop();
-    _routine._handle.promise().Runs = this;
-    _calls = {_routine._handle};
+    if (_by) _by->Watch(*this);
+    Enter(_routine);
     GoOnIfReady();
 }
 
-// A routine whose object is gone counts as over: the one that awaits it goes on. False when none is left.
-bool Activity::DropLostCalls() {
-    const auto lost = std::ranges::find_if(_calls, [](auto call) { return call.promise().HasLostItsObject(); });
-    if (lost != _calls.end()) _wait = nullptr;
-    _calls.erase(lost, _calls.end());
-    if (_calls.empty()) Stop();
-    return IsLive();
+void Activity::Enter(Routine& call) {
+    Routine::promise_type& promise = call._handle.promise();
+    promise.Runs = this;
+    _calls.push_back(&call);
+    if (promise.Object && promise.Object != _by) promise.Object->Watch(*this);
+}
+
+// Destroys their frames, the innermost first. A routine whose object is gone counts as over: the one that awaits it
+// goes on. False when none is left.
+bool Activity::DropEndedCalls() {
+    const auto isLost = [](const Routine* call) { return call->_handle.promise().HasLostItsObject(); };
+    while (!_calls.empty() && (!IsLive() || std::ranges::any_of(_calls, isLost))) {
+        _wait = nullptr;
+        const Routine ended = std::move(*_calls.back());
+        _calls.pop_back();
+    }
+    if (_calls.empty()) _isStopped = true;
+    return !_calls.empty();
+}
+
+void Activity::DropEndedCallsUnlessInStep() {
+    if (_isInStep || !_routine) return;
+    const Temporarily inStep(_isInStep, true);  // the destructors of locals may do whatever a step may
+    DropEndedCalls();
 }
 
 // Runs up to the next wait, into awaited routines and back out of them.
 void Activity::GoOnIfReady() {
-    if (_isInStep || !DropLostCalls()) return;
+    if (_isInStep || (_isHeldBack && !_isHurried)) return;
     const Temporarily inStep(_isInStep, true);
-    const Owner* owner = _by.Get();
     try {
-        if (_wait && !_isHurried && !_wait->_isOver()) return;
-        for (_wait = nullptr; !_wait && DropLostCalls();) {
-            _calls.back().resume();
-            if (_calls.back().done()) _calls.pop_back();
+        if (DropEndedCalls() && _wait && (_isHurried || _wait->_isOver())) _wait = nullptr;
+        while (DropEndedCalls() && !_wait) {
+            const Routine::Handle call = _calls.back()->_handle;
+            call.resume();
+            if (call.done()) _calls.pop_back();
         }
-        _routine.await_resume();
+        if (_calls.empty()) std::exchange(_routine, {}).await_resume();
     } catch (...) {
-        Stop();
-        Console::Exception(std::current_exception(), _by ? owner->Describe() : "");
+        _isStopped = true;
+        DropEndedCalls();
+        Console::Exception(std::current_exception(), _by ? _by->Describe() : "");
     }
 }
 
@@ -140,16 +165,8 @@ void Routines::StepEndOfFrame() {
     for (Activity* activity : waiting) activity->GoOnIfReady();
 }
 
-void Routines::DropEnded() {
-    std::vector<Routine> ended;  // freed after the list is in order: what they hold may start others as it goes
-    std::erase_if(_running, [&](const auto& activity) {
-        if (activity->IsLive()) return false;
-        activity->Stop();
-        activity->_calls.clear();
-        activity->_wait = nullptr;
-        ended.push_back(std::move(activity->_routine));
-        return true;
-    });
+void Routines::ForgetEnded() {
+    std::erase_if(_running, [](const auto& activity) { return !activity->IsLive(); });
 }
 
 }  // namespace Engine

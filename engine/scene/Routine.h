@@ -7,8 +7,16 @@
 //         Close();
 //     }
 //
-// Take arguments by value: a reference is dangling after the first wait. A member routine ends with its object.
-// A routine that is stopped, also by itself, runs on to its next co_await and no further.
+// Take arguments by value: a reference is dangling after the first wait.
+//
+// A member routine ends with its object, whoever runs or awaits it. Only a function with co_await in it is a routine,
+// so a member writes `co_await Tween(..., [this]...)`, never `return Tween(...)`: that one would be bound to nothing.
+//
+// A routine's locals end when it ends: inside the call that stops or replaces it, disables its owner or destroys its
+// object. If that call comes from its own step, it runs on to its next co_await and ends there. Hence three bans:
+//   - One that starts its own successor keeps no local, like a Temporarily, that the successor relies on.
+//   - No step of a service's routine destroys that service. (A component stays in memory until the end of the frame.)
+//   - A service's members are destroyed before its routines. Their locals may then reset a flag or a number, no more.
 #pragma once
 #include "engine/base/Ref.h"
 
@@ -34,18 +42,18 @@ public:
     struct promise_type {
         promise_type() = default;
         template <class Self, class... Rest>  // the compiler offers the object of a member routine
-        requires std::is_convertible_v<Self&, const Trackable&>
-        explicit promise_type(Self&& self, Rest&&...)
-            : Object(const_cast<Trackable*>(static_cast<const Trackable*>(&self))), IsMember(true) {}
+        requires std::is_convertible_v<Self&, const Owner&>
+        explicit promise_type(Self&& self, Rest&&...) { BelongTo(self); }
 
         Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
         std::suspend_always initial_suspend() noexcept { return {}; }
         std::suspend_always final_suspend() noexcept { return {}; }
         void return_void() {}
         void unhandled_exception() { Error = std::current_exception(); }
+        void BelongTo(const Owner& object);
         bool HasLostItsObject() const { return IsMember && !Object; }
 
-        Ref<Trackable> Object;
+        Ref<Owner> Object;
         bool IsMember = false;
         Activity* Runs = nullptr;
         std::exception_ptr Error;
@@ -106,37 +114,43 @@ Routine AfterFrames(int frames, std::function<void()> action);
 Routine Every(double seconds, std::function<void()> action);  // first after one step
 
 // One thing that goes on in the name of an owner: a routine, a listener, or an answer that is still to come.
-class Activity {
+class Activity : public std::enable_shared_from_this<Activity> {
 public:
     Activity(Ref<Owner> by, std::uint32_t stint) : _by(std::move(by)), _stint(stint) {}
 
     bool IsLive() const;
+    bool IsRunning() const { return IsLive() && !_isAnswered; }
     bool IsBy(const Owner& owner) const;
-    void Stop() { _isStopped = true; }
+    void NoteAnswer() { _isAnswered = true; }
+    void Stop();
     void Start(Routine routine);
     void Finish();
 
 private:
+    friend class Owner;
     friend class Routine;
     friend class Routines;
     friend class Wait;
+    void Enter(Routine& call);
     void GoOnIfReady();
-    bool DropLostCalls();
+    bool DropEndedCalls();
+    void DropEndedCallsUnlessInStep();
 
     Ref<Owner> _by;
     std::uint32_t _stint;  // not 0: ends when the owner is disabled
-    bool _isStopped = false, _isInStep = false, _isHurried = false;
+    bool _isStopped = false, _isInStep = false, _isHurried = false, _isAnswered = false;
+    bool _isHeldBack = false;  // its first step waits until the owner is enabled
     Routine _routine;
-    std::vector<Routine::Handle> _calls;  // the routine and those that it awaits, innermost last
-    const Wait* _wait = nullptr;          // of the innermost one
+    std::vector<Routine*> _calls;  // the routine and those that it awaits, innermost last
+    const Wait* _wait = nullptr;   // of the innermost one
     int _waitsSinceFrame = 0;
 };
 
-// Holds the latest of something that takes time. Starting another one in its place ends the former.
+// Holds the latest of something that takes time. Starting another one in its place ends the former first.
 class Latest {
 public:
-    bool IsSet() const { return _activity != nullptr; }  // stays so after the end, until Stop
-    bool IsRunning() const { return _activity && _activity->IsLive(); }
+    bool IsSet() const { return _activity != nullptr; }                     // stays so after the end, until Stop
+    bool IsRunning() const { return _activity && _activity->IsRunning(); }  // a question: until its first answer
     void Stop() { Replace(nullptr); }
     void Finish();  // to its end, now: waits don't wait and tweens jump to their last value
     void Replace(std::shared_ptr<Activity> activity);
@@ -151,7 +165,7 @@ public:
     void Add(std::shared_ptr<Activity> activity) { _running.push_back(std::move(activity)); }
     void Step();
     void StepEndOfFrame();
-    void DropEnded();  // before the objects that were their owners are freed
+    void ForgetEnded();
 
 private:
     std::vector<std::shared_ptr<Activity>> _running;

@@ -69,11 +69,13 @@ void Scene::EndFrame() {
 }
 
 void Scene::FreeDestroyed() {
-    do {
-        _routines.DropEnded();
-        std::exchange(_destroyedComponents, {}).clear();
-        std::exchange(_destroyedObjects, {}).clear();
-    } while (!_destroyedComponents.empty() || !_destroyedObjects.empty());  // destructors may leave more
+    while (!_destroyedComponents.empty() || !_destroyedObjects.empty()) {  // notices and destructors may leave more
+        const auto objects = std::exchange(_destroyedObjects, {});
+        const auto components = std::exchange(_destroyedComponents, {});
+        // Blank objects end only now, and so does whatever was put below one of them or below a destroyed one.
+        for (const auto& object : objects) object->EndLives();
+    }
+    _routines.ForgetEnded();
 }
 
 std::vector<Component*> Scene::EnabledComponents() const {

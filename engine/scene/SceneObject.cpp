@@ -15,6 +15,14 @@ std::vector<T*> Snapshot(const std::vector<std::unique_ptr<T>>& list) {
     return pointers;
 }
 
+std::vector<Component*> ComponentsBelow(SceneObject& top) {
+    std::vector<Component*> components;
+    top.ForEachBelow([&](SceneObject& object) {
+        for (const auto& component : object.Components()) components.push_back(component.get());
+    });
+    return components;
+}
+
 }  // namespace
 
 SceneObject::SceneObject(std::string name) : Name(std::move(name)), _instanceId(++Scene::Current()._lastInstanceId) {}
@@ -99,18 +107,20 @@ Ref<SceneObject> SceneObject::Find(std::string_view name) {
 void SceneObject::Destroy() {
     if (!_parent || std::exchange(_isDying, true)) return;
     RefreshActive();
-    std::vector<Component*> components;
-    ForEachBelow([&](SceneObject& object) {
-        object._isDying = true;
-        for (const auto& component : object._components) components.push_back(component.get());
-    });
-    for (Component* component : components) component->TellOfDestruction();
-    ForEachBelow([](SceneObject& object) {
-        for (const auto& component : object._components) component->EndLife();
-        object.EndLife();
-    });
+    EndLives();
     Scene::Current()._destroyedObjects.push_back(TakeOut());
     _parent = nullptr;
+}
+
+void SceneObject::DestroyChildren() {
+    for (SceneObject* child : Snapshot(_children)) child->Destroy();
+}
+
+void SceneObject::EndLives() {
+    ForEachBelow([](SceneObject& object) { object._isDying = true; });
+    for (Component* component : ComponentsBelow(*this)) component->TellOfDestruction();
+    for (Component* component : ComponentsBelow(*this)) component->EndLifeAndRoutines();
+    ForEachBelow([](SceneObject& object) { object.EndLife(); });
 }
 
 bool SceneObject::SetActive(bool active) {
@@ -120,13 +130,25 @@ bool SceneObject::SetActive(bool active) {
     return true;
 }
 
+void SceneObject::WakeNow() {
+    if (!_isActiveInHierarchy) return;
+    for (Component* component : Snapshot(_components)) component->Refresh();
+}
+
 void SceneObject::RefreshActive() {
+    std::vector<SceneObject*> changed;
+    RefreshActiveFlags(changed);
+    for (SceneObject* object : changed)
+        for (Component* component : Snapshot(object->_components)) component->Refresh();
+}
+
+void SceneObject::RefreshActiveFlags(std::vector<SceneObject*>& changed) {
     const bool isAboveActive = _parent ? _parent->_isActiveInHierarchy : this == &Scene::Current().Root();
     const bool isActive = _isActive && !_isDying && isAboveActive;
     if (isActive == _isActiveInHierarchy) return;
     _isActiveInHierarchy = isActive;
-    for (Component* component : Snapshot(_components)) component->Refresh();
-    for (SceneObject* child : Snapshot(_children)) child->RefreshActive();
+    changed.push_back(this);
+    for (const auto& child : _children) child->RefreshActiveFlags(changed);
 }
 
 std::vector<Ref<Component>> SceneObject::EnabledComponents() const {

@@ -30,6 +30,7 @@ public:
     // ---- The tree
 
     SceneObject* Parent() const { return _parent; }
+    // The list itself: a loop over it must not destroy, add or move a child. See DestroyChildren.
     const std::vector<std::unique_ptr<SceneObject>>& Children() const { return _children; }
     SceneObject& AddChild(std::string name);
     SceneObject& AddChild(std::unique_ptr<SceneObject> child);
@@ -44,10 +45,13 @@ public:
     // Missing and out of the tree at once. Its memory stays until the end of the frame, so a button may destroy its
     // own screen.
     void Destroy();
+    void DestroyChildren();
 
     bool IsActive() const { return _isActive; }  // the own flag
+    // Changes for all below an object before the first of their components is told.
     bool IsActiveInHierarchy() const { return _isActiveInHierarchy; }
     bool SetActive(bool active);  // true when the own flag has changed
+    void WakeNow();  // from a notice further up: its components wake and are enabled without waiting for their turn
 
     // ---- Components
 
@@ -117,6 +121,8 @@ private:
     Rect ParentRect() const { return _parent ? _parent->LocalRect() : Rect{}; }
     std::unique_ptr<SceneObject> TakeOut();  // of the parent's children
     void RefreshActive();
+    void RefreshActiveFlags(std::vector<SceneObject*>& changed);
+    void EndLives();  // its own and all below it, after their last notices
     static SceneObject& MakeBlank();
 
     int _instanceId;

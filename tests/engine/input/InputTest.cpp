@@ -134,6 +134,17 @@ TEST_F(InputTest, OneFrameAfterATapIsTheNextFrame) {
     EXPECT_EQ(waited, 1);
 }
 
+TEST_F(InputTest, AScreenMaySelectAChildWhileItIsBeingEnabled) {
+    struct Screen : Component {
+        void OnEnable() override { Input::Current().Select(Object().Find("Row")); }
+    };
+    _list.SetActive(false);
+    _list.Add<Screen>();
+    Story();
+    _list.SetActive(true);
+    EXPECT_EQ(Story(), "Row.selected ");
+}
+
 TEST_F(InputTest, TheSelectedElementGetsKeysAndText) {
     Input& input = Input::Current();
     Type("lost");

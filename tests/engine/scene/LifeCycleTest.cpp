@@ -17,13 +17,15 @@ public:
     std::string Says = Field("_says", "x");
     Event<int> Told;
     Latest Question;
-    std::function<void()> WhenUpdated, WhenDisabled;
+    std::function<void()> WhenEnabled, WhenUpdated, WhenDisabled;
 
     void Tell(int number) { story += Says + std::to_string(number) + " "; }
     void Hear(const Noise& noise) { Tell(noise.Loudness); }
     bool Follow(Teller& other) { return Listen(other.Told, &Teller::Tell); }
     void Leave(Teller& other) { StopListening(other.Told, &Teller::Tell); }
     Callback<int> AskOnlyThis() { return Late(Question, &Teller::Tell); }
+    Callback<int> AskForNow() { return LateUntilDisabled(&Teller::Tell); }
+    void CountForNow() { RunUntilDisabled(Count()); }
     Callback<int> Ask() { return Late(&Teller::Tell); }
 
 protected:
@@ -32,6 +34,7 @@ protected:
         Note("enable");
         Listen<Noise>(&Teller::Hear);
         Run(Every(1, [this] { Note("tick"); }));
+        if (WhenEnabled) WhenEnabled();
     }
     void OnStart() override { Note("start"); }
     void OnUpdate() override {
@@ -44,6 +47,12 @@ protected:
     void OnDestroy() override { Note("destroy"); }
 
 private:
+    Routine Count() {
+        for (int number = 1;; ++number) {
+            Tell(number);
+            co_await Frames(1);
+        }
+    }
     void Note(const char* notice) { story += Says + "." + notice + " "; }
 };
 
@@ -101,6 +110,58 @@ TEST_F(LifeCycleTest, FollowsTheHierarchy) {
     EXPECT_EQ(Story(), "x4 ");
 }
 
+TEST_F(LifeCycleTest, AllBelowAnObjectReadAsItDoesFromTheFirstNoticeOn) {
+    _a->WhenEnabled = _a->WhenDisabled = [this] {
+        for (const auto& below : {_b, _c}) below->Tell(below->Object().IsActiveInHierarchy());
+    };
+    _top->SetActive(true);
+    _top->SetActive(false);
+    EXPECT_EQ(Story(), "a.wake a.enable b1 c0 b.wake b.enable a.disable b0 c0 b.disable ");
+}
+
+TEST_F(LifeCycleTest, WhatIsBegunUntilDisabledWaitsForEnablingAndEndsWithDisabling) {
+    _c->CountForNow();
+    _c->SetEnabled(true);
+    _top->SetActive(true);
+    Step();
+    EXPECT_THAT(Story(), testing::Not(testing::HasSubstr("c1")));
+    _c->Object().SetActive(true);
+    EXPECT_EQ(Story(), "c.wake c.enable c1 ");
+
+    _b->CountForNow();
+    const auto answer = _b->AskForNow();
+    answer(7);
+    Step();
+    EXPECT_EQ(Story(), "b1 b7 c.start c2 b2 ");
+
+    _top->SetActive(false);
+    _top->SetActive(true);
+    Story();
+    answer(8);
+    Step();
+    EXPECT_EQ(Story(), "");
+}
+
+TEST_F(LifeCycleTest, AllChildrenAreDestroyedThoughOneTakesAnotherAlong) {
+    _c->Object().SetActive(true);
+    _top->SetActive(true);
+    _top->AddChild("Last");
+    Story();
+    _b->WhenDisabled = [this] { _c->Object().Destroy(); };
+    _top->DestroyChildren();
+    EXPECT_EQ(Story(), "b.disable c.disable c.destroy b.destroy ");
+    EXPECT_TRUE(_a && _top->Children().empty());
+}
+
+TEST_F(LifeCycleTest, WhatIsMovedBelowAMissingObjectIsDestroyedWithIt) {
+    _top->SetActive(true);
+    Story();
+    _top->SetParent(*Ref<SceneObject>());
+    Step();
+    EXPECT_EQ(Story(), "a.disable b.disable a.destroy b.destroy ");
+    EXPECT_FALSE(_top || _b);
+}
+
 TEST_F(LifeCycleTest, AComponentMayDestroyItsOwnScreenFromAnyNotice) {
     _top->SetActive(true);
     Step();
@@ -142,10 +203,14 @@ TEST_F(LifeCycleTest, AMemberListensOnceAndARaiseWorksOnACopy) {
 
 TEST_F(LifeCycleTest, OnlyTheLatestAnswerComesAndNoneAfterTheOwnersEnd) {
     const auto old = _b->AskOnlyThis(), latest = _b->AskOnlyThis(), any = _b->Ask();
-    old(1), latest(2), any(3);
+    old(1), any(2);
+    EXPECT_TRUE(_b->Question.IsRunning());
+    latest(3);
+    EXPECT_FALSE(_b->Question.IsRunning());
+    latest(3);  // as when a better file follows
     _top->Destroy();
     latest(4), any(5);
-    EXPECT_EQ(Story(), "b2 b3 ");
+    EXPECT_EQ(Story(), "b2 b3 b3 ");
 }
 
 TEST_F(LifeCycleTest, TheSceneWakesFromTheTopWithEverythingInPlace) {

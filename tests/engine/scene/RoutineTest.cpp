@@ -1,4 +1,4 @@
-#include "engine/scene/Time.h"
+#include "engine/motion/Tween.h"
 #include "tests/support/engine/EngineTest.h"
 
 namespace Engine {
@@ -30,6 +30,36 @@ public:
     Routine CountFrames() {
         for (;; ++Count) co_await Frames(1);
     }
+};
+
+// Notes when its routine's locals are made and when they end.
+template <class Base>
+class Worker : public Base {
+public:
+    bool IsBusy = false;
+    Latest Working;
+
+    Routine Work(std::string* story) {
+        const Temporarily busy(IsBusy, true);
+        *story += "begun ";
+        const std::shared_ptr<void> end(nullptr, [story](void*) { *story += "ended "; });
+        co_await Tween(1, [this](float share) { _done = share; });
+    }
+    using Base::Run;
+
+private:
+    float _done = 0;
+};
+
+class Widget : public Worker<Component> {
+public:
+    Routine GiveUp(std::string* story) {
+        const std::shared_ptr<void> end(nullptr, [story](void*) { *story += "ended "; });
+        Working.Stop();
+        *story += "stopped itself ";
+        co_await Frames(1);
+    }
+    using Component::RunUntilDisabled;
 };
 
 TEST_F(RoutineTest, WaitsEndInTheirFrameAtEachTimeScale) {
@@ -85,6 +115,57 @@ TEST_F(RoutineTest, OneThatAwaitsAMemberGoesOnWhenItsObjectIsGone) {
     counter.Object().Destroy();
     StepFrames(2);
     EXPECT_EQ(story, "after ");
+}
+
+TEST_F(RoutineTest, LocalsEndInsideTheCallThatEndsTheRoutine) {
+    static std::string story;
+    const struct {
+        const char* Name;
+        void (*End)(Widget&);
+        const char* Story;
+    } cases[] = {
+        {"stopped", [](Widget& widget) { widget.Working.Stop(); }, "begun ended "},
+        {"replaced", [](Widget& widget) { widget.Run(widget.Working, widget.Work(&story)); }, "begun ended begun "},
+        {"disabled", [](Widget& widget) { widget.Object().SetActive(false); }, "begun ended "},
+        {"destroyed", [](Widget& widget) { widget.Object().Destroy(); }, "begun ended "},
+    };
+    for (const auto& c : cases) {
+        story.clear();
+        const Ref<Widget> widget = &Root().AddChild("Widget").Add<Widget>();
+        widget->RunUntilDisabled(widget->Working, widget->Work(&story));
+        c.End(*widget);
+        EXPECT_EQ(story, c.Story) << c.Name;
+        StepSeconds(2);
+        EXPECT_FALSE(widget->IsBusy) << c.Name;
+    }
+
+    story.clear();
+    Widget& widget = Root().AddChild("Widget").Add<Widget>();
+    widget.Run(widget.Working, widget.GiveUp(&story));
+    EXPECT_EQ(story, "stopped itself ended ");
+}
+
+// The sanitizer sees a local or a tween that outlives the memory of its object.
+TEST_F(RoutineTest, AMemberEndsBeforeItsObjectIsFreedWhoeverRunsIt) {
+    std::string story;
+    auto service = std::make_unique<Worker<Owner>>();
+    service->Run(service->Work(&story));
+    _owner.Run(AwaitThenNote(service->Work(&story), &story));
+    service.reset();
+    EXPECT_EQ(story, "begun begun ended ended ");
+    Step();
+    EXPECT_EQ(std::exchange(story, ""), "begun begun ended ended after ");
+
+    Widget& widget = Root().AddChild("Widget").Add<Widget>();
+    _owner.Run(AwaitThenNote(widget.Work(&story), &story));
+    widget.DestroyComponent();
+    EXPECT_EQ(story, "begun ended ");
+    StepFrames(2);
+    EXPECT_EQ(std::exchange(story, ""), "begun ended after ");
+
+    _owner.Run(AwaitThenNote(Ref<Widget>()->Work(&story), &story));
+    StepFrames(2);
+    EXPECT_EQ(story, "begun ended after ") << "a missing part";
 }
 
 TEST_F(RoutineTest, OneThatStopsItselfGoesNoFurther) {

@@ -82,11 +82,10 @@ public:
 
 private:
     TestManager& Manager() { return *Object().GetAbove<TestManager>(); }
-    Routine GenerateShowTween() override { return Fade(0, 1); }
-    Routine GenerateHideTween() override { return Fade(1, 0); }
+    Routine GenerateShowTween() override { return Manager().Fades ? Fade(0, 1) : Routine(); }
+    Routine GenerateHideTween() override { return Manager().Fades ? Fade(1, 0) : Routine(); }
     Routine Fade(float from, float to) {
-        if (!Manager().Fades) return {};
-        return Tween(0.1, [=, this](float share) { Object().Get<CanvasGroup>()->SetAlpha(Lerp(from, to, share)); });
+        co_await Tween(0.1, [=, this](float share) { Object().Get<CanvasGroup>()->SetAlpha(Lerp(from, to, share)); });
     }
 
     Screen _type = Field("_type");
