@@ -33,7 +33,8 @@ HomeBattles GetBattles(const Bridge::Root& data, std::int64_t now) {
 }  // namespace
 
 void MainPanel::OnEnable() {
-    Listen<Bridge::BattleLog>([this] { _throttler.OncePerFrame<Bridge::BattleLog>(Late(&MainPanel::Refresh)); });
+    Listen<Bridge::BattleLog>(
+        [this] { _throttler.OncePerFrame<Bridge::BattleLog>(LateUntilDisabled(&MainPanel::Refresh)); });
     Listen<TutorialStoppedEventData>(&MainPanel::Refresh);
     Refresh();
 
@@ -42,11 +43,7 @@ void MainPanel::OnEnable() {
     if (offersGuestLogin.Get()) offersGuestLogin.Set(false);
 }
 
-void MainPanel::OnDisable() { _listRefresh.Stop(); }
-
 void MainPanel::Refresh() {
-    if (!Object().IsActiveInHierarchy()) return;  // switched off since the throttler was asked
-
     const std::int64_t now = GameServices::GetCurrentTimestamp();
     const HomeBattles battles = GetBattles(*GameServices::Data(), now);
     _slots->Setup(battles.Active);
@@ -55,7 +52,7 @@ void MainPanel::Refresh() {
     _hasFinishedBattlesSwitch->SetState(!battles.Ended.empty());
 
     _listRefresh.Stop();
-    if (!battles.Active.empty()) Run(_listRefresh, AskForBattlesAt(EndOf(battles.Active.front())));
+    if (!battles.Active.empty()) RunUntilDisabled(_listRefresh, AskForBattlesAt(EndOf(battles.Active.front())));
 }
 
 Routine MainPanel::AskForBattlesAt(std::int64_t timestamp) {

@@ -17,7 +17,6 @@ public:
 
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     Routine AskForBattlesAt(std::int64_t timestamp);

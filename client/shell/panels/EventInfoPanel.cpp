@@ -45,7 +45,7 @@ void EventInfoPanel::Setup(const PanelConfig& config, int tabIndex) {
     _panelLoader->Clear();
     _panelLoader->LoadBundleAsync(GameServices::Data()->StaticBossEvents.Get(_battle->EventId.Value),
                                   Late([this](EventInfoBundle& artwork) { artwork.Setup(*_battle); }));
-    Run(_coroutine, ShowEndAt(_battle->EndTimestamp.Value));
+    RunUntilDisabled(_coroutine, ShowEndAt(_battle->EndTimestamp.Value));
 }
 
 Routine EventInfoPanel::ShowEndAt(std::int64_t timestamp) {

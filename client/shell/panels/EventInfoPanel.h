@@ -43,9 +43,6 @@ public:
     void Setup(const PanelConfig& config, int tabIndex) override;
     void GoToEvent();
 
-protected:
-    void OnDisable() override { _coroutine.Stop(); }
-
 private:
     Routine ShowEndAt(std::int64_t timestamp);
 

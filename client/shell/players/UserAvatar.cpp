@@ -68,8 +68,6 @@ void UserAvatar::OnEnable() {
     Refresh();
 }
 
-void UserAvatar::OnDisable() { _onlineRefresh.Stop(); }
-
 void UserAvatar::Refresh() {
     if (_id == 0 || !GameServices::Data()) return;
     if (_showLevelSwitch->State() == 1) RefreshLevel();
@@ -87,7 +85,7 @@ void UserAvatar::RefreshLevel() {
 
 void UserAvatar::RefreshOnline() {
     UpdateOnlineMarker();
-    if (IsEnabled()) Run(_onlineRefresh, Every(1, [this] { UpdateOnlineMarker(); }));
+    RunUntilDisabled(_onlineRefresh, Every(1, [this] { UpdateOnlineMarker(); }));
 }
 
 void UserAvatar::RefreshFlag() {

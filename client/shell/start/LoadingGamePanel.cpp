@@ -51,7 +51,6 @@ void StartGame() {
 void LoadingGamePanel::OnEnable() {
     if (const auto performance = GameServices::TryGetService<GamePerformanceManager>()) performance->BeginGameLoading();
     _performanceMeasurementFinished = false;
-    _question.Stop();
     _chooseServer->SetState(false);
     _isRestarting = false;
     Listen<GameStateEventData>([this](const GameStateEventData& event) {
@@ -101,16 +100,16 @@ void LoadingGamePanel::ServerChosen(int serverType) {
 
 Routine LoadingGamePanel::PrivacyAccepted() {
     FinishMeasurement();  // the time that he takes to read is no loading time
-    return AnswerTo([](Callback<> answer) {
+    co_await AnswerTo([](Callback<> answer) {
         PanelsManager::ShowWithoutFail(PanelType::PrivacyPolicy, PrivacyPolicyPanel::Config{.OnAccepted = answer});
     });
 }
 
 // What is still answered to an earlier showing of the screen does not count.
 Routine LoadingGamePanel::AnswerTo(std::function<void(Callback<> answer)> ask) {
-    _isAnswered = false;
-    ask(Late(_question, [this] { _isAnswered = true; }));
-    co_await Until([this] { return _isAnswered; });
+    Latest question;
+    ask(Late(question, [] {}));
+    co_await Until([&question] { return !question.IsRunning(); });
 }
 
 void LoadingGamePanel::PlayLoadingSound() {

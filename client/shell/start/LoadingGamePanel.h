@@ -27,8 +27,6 @@ private:
     Ref<MultiSwitch> _chooseServer = Field("_chooseServer");
     Ref<SoundEmitter> _soundEmitter = Field("_soundEmitter");
 
-    Latest _question;
-    bool _isAnswered = false;
     bool _isRestarting = false;
     bool _performanceMeasurementFinished = true;
 };

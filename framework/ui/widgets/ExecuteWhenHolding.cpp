@@ -9,7 +9,9 @@ static const Registered<ExecuteWhenHolding> registered;
 
 bool ExecuteWhenHolding::OnPointer(const PointerEvent& event) {
     switch (event.What) {
-        case PointerEvent::Kind::Down: Run(_coroutine, After(_openDelaySec, [this] { _onExecute(); })); return true;
+        case PointerEvent::Kind::Down:
+            RunUntilDisabled(_coroutine, After(_openDelaySec, [this] { _onExecute(); }));
+            return true;
         case PointerEvent::Kind::Up: _coroutine.Stop(); return true;
         default: return false;
     }

@@ -8,9 +8,6 @@ class ExecuteWhenHolding : public Component {
 public:
     bool OnPointer(const PointerEvent& event) override;
 
-protected:
-    void OnDisable() override { _coroutine.Stop(); }
-
 private:
     Event<> _onExecute = Field("_onExecute");
     float _openDelaySec = Field("_openDelaySec", 1.0f);
