@@ -49,7 +49,7 @@ void TabsViewConstant::OnWake() {
 }
 
 void TabsViewConstant::OnStart() {
-    if (_defaultTabOnStart != -1) SwitchToTab(_defaultTabOnStart, true);
+    if (_defaultTabOnStart != -1 && !_isTabChosen) SwitchToTab(_defaultTabOnStart, true);
 }
 
 bool TabsViewConstant::SwitchToTab(int index, bool instant) {
@@ -60,6 +60,7 @@ bool TabsViewConstant::SwitchToTab(int index, bool instant) {
         return false;
     }
     if (!TrySwitchToTabInternal(*GetTabByIndex(*position), instant)) return false;
+    _isTabChosen = true;
     SetTabChangedMultiSwitch(index);
     return true;
 }

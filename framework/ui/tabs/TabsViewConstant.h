@@ -33,8 +33,9 @@ private:
 
     Ref<TabsViewTabSet> _tabSet = Field("_tabSet", SameObject);
     Ref<TabsViewButtonSet> _buttonSet = Field("_buttonSet", SameObject);
-    int _defaultTabOnStart = Field("_defaultTabOnStart", -1);  // an index; -1: none
+    int _defaultTabOnStart = Field("_defaultTabOnStart", -1);  // an index, unless one was chosen before; -1: none
     Ref<MultiSwitch> _tabChangedSwitch = Field("_tabChangedSwitch", Optional);
+    bool _isTabChosen = false;
 };
 
 }  // namespace Tessane

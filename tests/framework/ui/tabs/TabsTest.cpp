@@ -20,7 +20,8 @@ const Registered<RefusingTab> registered;
 // The tabs A, B and C have the indexes 2, 0 and 1; C refuses to be selected.
 class TabsTest : public FrameworkTest {
 protected:
-    void ShowTabs(const std::string& widget, const std::string& viewClass, bool isPaged) {
+    void ShowTabs(const std::string& widget, const std::string& viewClass, bool isPaged,
+                  std::optional<int> chosenBeforeStart = {}) {
         const std::string tabs = R"([
             { "name": "A", "size": [640, 400], "MultiSwitchGameObjectActive": {},
               "TabInstanceGeneric": { "_index": 2, "_visibleSwitch": "A" } },
@@ -44,6 +45,7 @@ protected:
                       area + "] }");
         _view = _tabs->Get<TabsViewConstant>();
         _owner.Listen(_view->TabChangedEvent, [this](int index) { _told.push_back(index); });
+        if (chosenBeforeStart) _view->SwitchToTab(*chosenBeforeStart, true);
         StepFrames(2);
     }
     int StateOf(std::string_view name) const { return _tabs->Find(name)->Get<MultiSwitch>()->State(); }
@@ -76,6 +78,14 @@ TEST_F(TabsTest, FixedTabsShowTheChosenOneAndTellTheSwitchItsPosition) {
     EXPECT_THAT((std::array{StateOf("A"), StateOf("B"), StateOf("Changed"), StateOf("Marked")}),
                 ElementsAre(1, 0, 0, 9));
     EXPECT_THAT(_told, IsEmpty());
+}
+
+TEST_F(TabsTest, TheDefaultTabDoesNotUndoAnEarlierChoice) {
+    ShowTabs("Widgets/FixedTabs", "TabsViewConstantNoScroll", false, 2);
+    EXPECT_EQ(Selected(), "A");
+    ShowTabs("Widgets/Tabs", "TabsViewConstantScrollable", true, 1);
+    EXPECT_EQ(Selected(), "C");
+    EXPECT_NEAR(_tabs->Find("C")->WorldPosition().X, 0, 0.5);
 }
 
 TEST_F(TabsTest, ButtonsFollowThePagesWhichAreLockedFromTheDragToTheEndOfTheSnap) {
