@@ -15,6 +15,7 @@ void TutorialManager::OnWake() {
 }
 
 void TutorialManager::StopTutorial() {
+    if (IsStopping()) return;
     Tessane::TutorialManager::StopTutorial();
     if (!Services::Initialized()) return;
     auto& events = Services::Core()->EventsHub;

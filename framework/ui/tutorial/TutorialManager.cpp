@@ -40,7 +40,8 @@ bool TutorialManager::StartTutorial(std::shared_ptr<Tutorial> tutorial, const st
 }
 
 void TutorialManager::StopTutorial() {
-    if (!_currentTutorial) return;
+    if (!_currentTutorial || _isStopping) return;
+    const Temporarily stopping(_isStopping, true);
     _blocker->ChangeActive(false);
     Services::Log().Info("Tutorial completed, tutorial type " + _currentTutorial->Type());
     Guard([this] { _currentTutorial->OnFinish(); });

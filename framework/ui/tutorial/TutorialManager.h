@@ -18,7 +18,7 @@ class TutorialManager : public Component, public ITutorialState {
 public:
     // False for none, for a completed one, and while another runs. `onTutorialStart` is called inside.
     bool StartTutorial(std::shared_ptr<Tutorial> tutorial, const std::function<void()>& onTutorialStart = {});
-    virtual void StopTutorial();
+    virtual void StopTutorial();  // does nothing during a stop
     void SaveAndStopTutorial(std::string_view /*reason*/) { StopTutorial(); }
 
     // True holds the machine: from a step's OnStart in that step, from its OnFinish before the next one. False lets it
@@ -41,6 +41,7 @@ public:
 
 protected:
     void OnWake() override;
+    bool IsStopping() const { return _isStopping; }
     virtual void PlayTutorialStep();
     virtual void OnStepChanged();  // once for each step: after its OnStart, before it can finish
 
@@ -59,7 +60,7 @@ private:
     Ref<Tessane::TutorialTag> _currentTag;
     TutorialStepState _stepState = TutorialStepState::Unknown;
     std::string _tutorialTag;
-    bool _shouldWait = false, _isInStepAction = false;
+    bool _shouldWait = false, _isInStepAction = false, _isStopping = false;
     int _stops = 0;  // tells one run from the next, even of the same tutorial
 };
 

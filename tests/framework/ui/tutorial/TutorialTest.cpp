@@ -88,6 +88,14 @@ TEST_F(TutorialTest, StepsWithoutAHoldRunThroughInOneCall) {
     EXPECT_THAT(Told(), ElementsAre("start", "finish"));
 }
 
+TEST_F(TutorialTest, AStopDuringAStopDoesNothing) {
+    AddStep("a");
+    _tutorial->WhenFinished = Telling("finish", _stop);
+    Start();
+    EXPECT_THAT(Told(), ElementsAre("<a", "a>", "finish"));
+    EXPECT_FALSE(IsAnyTutorialActive());
+}
+
 TEST_F(TutorialTest, RefusesNoneACompletedOneAndASecondOne) {
     EXPECT_FALSE(_manager->StartTutorial(nullptr));
     _tutorial->Completed = true;
