@@ -25,6 +25,15 @@ SceneObject* ObjectOf(const std::vector<Ref<Component>>& receivers) {
     return !receivers.empty() && receivers.front() ? &receivers.front()->Object() : nullptr;
 }
 
+// As it is now. The display knows only the last picture, and two clicks may come in one frame.
+bool IsStillInteractable(const SceneObject* object) {
+    Visual visual;
+    for (; object; object = object->Parent())
+        for (const auto& component : object->Components())
+            if (component->IsEnabled()) component->Affect(visual);
+    return visual.IsInteractable;
+}
+
 }  // namespace
 
 bool Pointer::IsHeldOn(const SceneObject& object) const { return _isHeld && Origin() && Origin()->IsAtOrBelow(object); }
@@ -69,6 +78,7 @@ void Pointer::BeginDrag() {
 void Pointer::Release() {
     const Ref<SceneObject> clicked = ClickTarget();
     Cancel();
+    _isInteractable &= IsStillInteractable(clicked.Get());
     Receivers receivers;
     Offer(EventOfPress(Kind::Click), clicked.Get(), receivers);
 }

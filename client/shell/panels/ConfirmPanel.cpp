@@ -22,8 +22,7 @@ void ConfirmPanel::Setup(const PanelConfig& config, int tabIndex) {
 }
 
 void ConfirmPanel::Answer(bool isYes) {
-    std::exchange(_onConfirm, {})(isYes);  // the buttons can still be tapped while the screen fades
-    ForceClose();
+    ForceClose([onConfirm = _onConfirm, isYes] { onConfirm(isYes); });
 }
 
 }  // namespace Velmora

@@ -3,7 +3,8 @@
 
 namespace Velmora {
 
-// A question with yes and no. The answer comes at most once, and before the screen closes.
+// A question with yes and no. The answer comes at most once, and before the screen closes. A screen that it opens
+// stays, also another question.
 //
 //     ConfirmPanel::Show({.OnConfirm = Late(&GuildPanel::Leave), .TranslationTag = "T_LEAVE_GUILD_WARNING"});
 class ConfirmPanel : public GamePanel {

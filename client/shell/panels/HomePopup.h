@@ -19,11 +19,30 @@ private:
     Callback<> _onClose;
 };
 
+// No screen is being loaded, the level-up is not shown, and the home screen is not on its way out.
+bool IsWayFreeForPopup(const SceneObject& onHomeScreen);
+
 // One place in that queue. Each pass begins with the first opener, so one that has shown its popup must decline later.
 class HomePopupOpener : public Component {
 public:
     // Calls `onOpen` exactly once, now or later. After true, and only then, `onClose` must follow the popup's closing.
     virtual void OpenPopup(Callback<bool> onOpen, Callback<> onClose) = 0;
+
+protected:
+    // The callback for a question to the server. `goOn` follows the answer, or the reload that has lost it, once the
+    // way is free for a popup; and never after the home screen has gone.
+    auto AfterAnswer(std::function<void()> goOn) {
+        Run(_waiting, WaitForAnswer(std::move(goOn)));
+        return Late(_question, [this] { NoteAnswer(); });
+    }
+    void OnDisable() final { _waiting.Stop(); }
+
+private:
+    Routine WaitForAnswer(std::function<void()> goOn);
+    void NoteAnswer() { _isAnswered = true; }
+
+    Latest _waiting, _question;
+    bool _isAnswered = false;
 };
 
 }  // namespace Velmora

@@ -41,15 +41,8 @@ void PanelsManager::Show(PanelType type, PanelConfig config) {
 }
 
 void PanelsManager::ShowWithoutFail(PanelType type, PanelConfig config, int tabIndex) {
-    const auto panels = GameServices::GetService<PanelsManager>();
-    if (!panels) return;
-    panels->_wantedPanel = {static_cast<int>(type), std::move(config), tabIndex};
-    panels->AskForWantedPanel();
-}
-
-void PanelsManager::AskForWantedPanel() {
-    if (_wantedPanel)
-        ShowPanel(static_cast<PanelType>(_wantedPanel->PanelType), _wantedPanel->PanelConfig, _wantedPanel->TabIndex);
+    if (const auto panels = GameServices::GetService<PanelsManager>())
+        panels->ShowPanelWithoutFail(type, std::move(config), tabIndex);
 }
 
 GamePanel* PanelsManager::FindShowed(PanelType type) {
@@ -61,7 +54,9 @@ GamePanel* PanelsManager::FindShowed(PanelType type) {
 void PanelsManager::Close(int amount) {
     Log().Info(fmt::format("closing panels count: {}", amount));
     // A copy: asked from a listener, the stack itself changes only afterwards.
-    for (auto stack = BackStack(); amount > 0 && !stack.empty() && stack.back() != PanelType::Main; --amount) {
+    std::vector<PanelType> stack = BackStack();
+    stack.erase(std::unique(stack.begin(), stack.end()), stack.end());  // each switch of a tab has left an entry
+    for (; amount > 0 && !stack.empty() && stack.back() != PanelType::Main; --amount) {
         ClosePanel(stack.back());
         stack.pop_back();
     }
@@ -78,8 +73,6 @@ void PanelsManager::OnEndPanelLoading(PanelType type) {
         performance && type == PanelType::Battle)
         performance->EndBattleLoading();
     if (type == FirstPanel()) _isFirstPanelDisplayed = true;
-    if (_wantedPanel && _wantedPanel->PanelType == static_cast<int>(type)) _wantedPanel.reset();
-    AskForWantedPanel();
 }
 
 void PanelsManager::RefreshPanels() {

@@ -24,8 +24,8 @@ public:
     // Without a manager these do nothing. A request is dropped while another screen is being loaded.
     static void Show(PanelType type, int tabIndex = 0);
     static void Show(PanelType type, PanelConfig config);
-    // For a screen that the way into the game depends on: it waits for its turn instead. Only the latest one waits,
-    // and none beyond a restart, a maintenance or a required update.
+    // For a screen that the player has not asked for and must not miss: such requests wait for their turn instead, in
+    // the order asked, but not beyond a restart, a maintenance or a required update.
     static void ShowWithoutFail(PanelType type, PanelConfig config = {}, int tabIndex = 0);
 
     template <class Screen = GamePanel>  // missing unless it is switched on and of that class
@@ -33,7 +33,7 @@ public:
         return dynamic_cast<Screen*>(FindShowed(type));
     }
 
-    void Close(int amount);  // from the top, but not `Main` or what lies below it
+    void Close(int amount);  // screens from the top, but not `Main` or what lies below it
 
 protected:
     void OnWake() override;
@@ -57,7 +57,6 @@ private:
     static GamePanel* FindShowed(PanelType type);
     static bool IsTutorialManagerIdle();      // false without one
     std::array<Overlay, 3> Overlays() const;  // the lowest first
-    void AskForWantedPanel();
     void RefreshPanels();
 
     Ref<SceneObject> _topMenu = Field("_topMenu", Optional);
@@ -65,7 +64,6 @@ private:
     Ref<SceneObject> _chatNotifier = Field("_chatNotifier", Optional);
 
     std::unique_ptr<ScreenFlow> _flow;
-    std::optional<PanelStackData> _wantedPanel;
     bool _isFirstPanelDisplayed = false;  // since the latest start
     bool _wasDiskFull = false;
 };

@@ -15,12 +15,6 @@ const Registered<PopupOpenerManager> registered;
 
 bool IsLevelUpShown() { return static_cast<bool>(PanelsManager::GetShowedPanel(PanelType::LevelUp)); }
 
-// The screen that is being loaded may be the level-up, and an opener's popup would get lost behind it.
-bool IsWayFree() {
-    const auto panels = GameServices::TryGetService<PanelsManager>();
-    return !IsLevelUpShown() && !(panels && panels->IsLoadingPanel());
-}
-
 }  // namespace
 
 void PopupOpenerManager::OnEnable() {
@@ -35,11 +29,15 @@ void PopupOpenerManager::OnEnable() {
     StartPass();
 }
 
+void PopupOpenerManager::OnDisable() {
+    for (Latest* pending : {&_answer, &_closing, &_nextQuestion}) pending->Stop();
+}
+
 void PopupOpenerManager::StartPass() { Run(Pass()); }
 
 Routine PopupOpenerManager::Pass() {
     co_await Frames(2);
-    co_await Until(IsWayFree);
+    co_await Until([this] { return IsWayFreeForPopup(Object()); });
     if (!IsEnabled() || _state != State::Closed || IsAnyTutorialActive()) co_return;
     _state = State::Opening;
     _index = 0;
@@ -48,9 +46,10 @@ Routine PopupOpenerManager::Pass() {
 
 void PopupOpenerManager::AskOpener() {
     if (IsLevelUpShown()) return;
+    const Temporarily asking(_isAsking, true);
     if (_index < _popupOpeners.size())
-        _popupOpeners[_index]->OpenPopup(Late(&PopupOpenerManager::OnOpenerAnswered),
-                                         Late(&PopupOpenerManager::OnPopupClosed));
+        _popupOpeners[_index]->OpenPopup(Late(_answer, &PopupOpenerManager::OnOpenerAnswered),
+                                         Late(_closing, &PopupOpenerManager::OnPopupClosed));
     else
         _state = State::Closed;
 }
@@ -59,6 +58,13 @@ void PopupOpenerManager::OnOpenerAnswered(bool hasOpened) {
     _state = hasOpened ? State::Opened : State::Opening;
     if (hasOpened) return;
     ++_index;
+    if (_isAsking) return AskOpener();
+    Run(_nextQuestion, AskAfterLateAnswer());
+}
+
+Routine PopupOpenerManager::AskAfterLateAnswer() {
+    co_await Frames(1);  // what the server has sent with that answer may bring a screen
+    co_await Until([this] { return IsWayFreeForPopup(Object()); });
     AskOpener();
 }
 

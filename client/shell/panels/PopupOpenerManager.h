@@ -4,10 +4,11 @@
 namespace Velmora {
 
 // On the home screen: asks its openers in turn until one shows a popup, and begins anew when that is closed. It waits
-// for the end of a tutorial and of the level-up screen.
+// for the end of a tutorial and of the level-up screen. What an opener answers after disabling does not count.
 class PopupOpenerManager : public Component {
 protected:
     void OnEnable() override;
+    void OnDisable() override;
 
 private:
     enum class State { Opening, Opened, Closed };
@@ -16,11 +17,14 @@ private:
     Routine Pass();
     void AskOpener();
     void OnOpenerAnswered(bool hasOpened);
+    Routine AskAfterLateAnswer();
     void OnPopupClosed();
 
     std::vector<Ref<HomePopupOpener>> _popupOpeners = Field("_popupOpeners");
     State _state = State::Closed;
     std::size_t _index = 0;
+    bool _isAsking = false;  // an answer that comes now is not late
+    Latest _answer, _closing, _nextQuestion;
 };
 
 }  // namespace Velmora

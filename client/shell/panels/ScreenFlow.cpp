@@ -38,7 +38,8 @@ bool TryStartTutorial() {
 bool HasToken() { return !GameServices::LocalData()->Token.Get().empty(); }
 
 void ShowLevelUp() {
-    PanelsManager::Show(PanelType::LevelUp, LevelUpPanel::Config{.Rewards = &GameServices::Data()->LevelUpRewards});
+    PanelsManager::ShowWithoutFail(PanelType::LevelUp,
+                                   LevelUpPanel::Config{.Rewards = &GameServices::Data()->LevelUpRewards});
 }
 
 void AskToMoveAccount(Callback<bool> onConfirmed) {
@@ -70,7 +71,7 @@ ScreenFlow::ScreenFlow(PanelsManager& panels) : _panels(panels) {
 
 void ScreenFlow::OnGameState(const GameStateEventData& event) {
     if (event.Is<GameStateStartup>()) {
-        _panels._isFirstPanelDisplayed = _wasInGuild = false;
+        _panels._isFirstPanelDisplayed = _hasChosenFirstScreen = _wasInGuild = false;
         _panels.Log().Info("closing all panels");
         StartOverWith(PanelType::Loading);
     } else if (event.Is<GameStateCreatePlayer>()) {
@@ -92,6 +93,7 @@ void ScreenFlow::OnGameState(const GameStateEventData& event) {
 void ScreenFlow::StartOverWith(PanelType type, PanelConfig config) {
     for (Latest* pending : {&_linking, &_linkQuestion, &_linkAnswer, &_entering, &_preloadReport, &_levelUp})
         pending->Stop();
+    for (Latest& gift : std::exchange(_gifts, {})) gift.Stop();
     _panels.ForceCloseAllPanels();
     PanelsManager::ShowWithoutFail(type, std::move(config));
 }
@@ -141,6 +143,7 @@ Routine ScreenFlow::Preload(PanelType type) {
 
 void ScreenFlow::ShowFirstScreen() {
     const PanelType screen = FirstScreenOf(GameServices::Data()->Player, _panels.FirstPanel());
+    _hasChosenFirstScreen = true;
     _wasInGuild = screen == _panels.FirstPanel();
     if (screen == PanelType::ChooseGuildPanelV2)
         PanelsManager::ShowWithoutFail(screen, GuildSearchPanel::Config{.ShowBottom = true});
@@ -180,12 +183,18 @@ void ScreenFlow::OnDeepLinkEnergy(const Bridge::DeepLinkEnergy& energy) {
     const bool isRefused = data.DeepLinkStatus.Present() && !data.DeepLinkStatus.IsCorrect();
     if (IsAnyTutorialActive() || isRefused || energy.Value <= 0) return;
 
-    const ILocalization* texts = FindLocalization();
-    PanelsManager::Show(PanelType::RewardsPopup,
-                        RewardsPopup::Config{.Rewards = {std::make_shared<EnergyItemConfig>(energy.Value)},
-                                             .Label = texts ? texts->Translate("T_SPECIAL_GIFT") : ""});
+    Run(_gifts.emplace_back(), ShowGiftAfterFirstScreen(energy.Value));
     data.DeepLinkEnergy.Clear();
     data.DeepLinkStatus.Clear();
+}
+
+// Not only after home: who follows a link may have no guild yet.
+Routine ScreenFlow::ShowGiftAfterFirstScreen(std::int64_t energy) {
+    co_await Until([this] { return _hasChosenFirstScreen || _panels._isFirstPanelDisplayed; });
+    const ILocalization* texts = FindLocalization();
+    PanelsManager::ShowWithoutFail(PanelType::RewardsPopup,
+                                   RewardsPopup::Config{.Rewards = {std::make_shared<EnergyItemConfig>(energy)},
+                                                        .Label = texts ? texts->Translate("T_SPECIAL_GIFT") : ""});
 }
 
 }  // namespace Velmora

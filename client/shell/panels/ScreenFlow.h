@@ -40,11 +40,13 @@ private:
     void OnRollResult(const RollResultEventData& roll);
     Routine ShowLevelUpAfterFirstScreen();
     void OnDeepLinkEnergy(const Bridge::DeepLinkEnergy& energy);
+    Routine ShowGiftAfterFirstScreen(std::int64_t energy);
 
     PanelsManager& _panels;
     Latest _linking, _linkQuestion, _linkAnswer, _entering, _preloadReport, _levelUp;
+    std::vector<Latest> _gifts;
     bool _isPreloaded = false;
-    bool _wasInGuild = false;  // since this login
+    bool _hasChosenFirstScreen = false, _wasInGuild = false;  // since this login
 };
 
 }  // namespace Velmora

@@ -6,7 +6,6 @@
 #include "engine/platform/Application.h"
 #include "framework/ui/ITutorialState.h"
 #include "game/model/Root.h"
-#include "game/runtime/GameEvents.h"
 #include "game/runtime/GameSettings.h"
 #include "game/runtime/GameVersion.h"
 #include "game/runtime/Gameplay.h"
@@ -31,26 +30,12 @@ void UpdateAvailablePanel::OpenStore() {
     Close();
 }
 
-void UpdateChecker::OnEnable() {
-    // After a reload the old connection's answer never comes, and the queue would wait for it.
-    Listen<RefreshDataEventData>([this] { _isAnswered = true; });
-}
-
 void UpdateChecker::OpenPopup(Callback<bool> onOpen, Callback<> onClose) {
     if (IsAnyTutorialActive() ||
         GameServices::LocalData()->NextUpdateReminderTs.Get() > GameServices::GetCurrentTimestamp())
         return onOpen(false);
-    Run(_offer, AskAndOffer(std::move(onOpen), std::move(onClose)));
-}
-
-Routine UpdateChecker::AskAndOffer(Callback<bool> onOpen, Callback<> onClose) {
-    _isAnswered = false;
-    GameServices::Game()->ServerActions.CheckLatestVersion(Late(_question, [this] { _isAnswered = true; }));
-    co_await Until([this] { return _isAnswered; });
-    // The rest of the answer is told a frame later. A screen that it brings goes first: of two at once, one gets lost.
-    co_await Frames(1);
-    co_await Until([] { return !GameServices::GetService<PanelsManager>()->IsLoadingPanel(); });
-    TryShowUpdatePanel(onOpen, onClose);
+    GameServices::Game()->ServerActions.CheckLatestVersion(
+        AfterAnswer([onOpen, onClose] { TryShowUpdatePanel(onOpen, onClose); }));
 }
 
 void UpdateChecker::TryShowUpdatePanel(const Callback<bool>& onOpen, Callback<> onClose) {

@@ -13,23 +13,13 @@ public:
     void OnRemindMeLater() { Close(); }
 };
 
-// Makes the offer at most once a day on each device, and not after the home screen has gone.
+// Makes the offer at most once a day on each device.
 class UpdateChecker : public HomePopupOpener {
 public:
     static constexpr std::int64_t DAY_IN_SECONDS = 86400;
 
     void OpenPopup(Callback<bool> onOpen, Callback<> onClose) override;
     static void TryShowUpdatePanel(const Callback<bool>& onOpen, Callback<> onClose);  // by what the root knows
-
-protected:
-    void OnEnable() override;
-    void OnDisable() override { _offer.Stop(); }
-
-private:
-    Routine AskAndOffer(Callback<bool> onOpen, Callback<> onClose);
-
-    Latest _offer, _question;
-    bool _isAnswered = false;
 };
 
 }  // namespace Velmora

@@ -23,6 +23,10 @@ public:
     virtual void Clean();                         // empties its lists, again and again while it is kept off the stack
 
     bool IsVisible() const;
+    // From its close until its next showing, though it may still be switched on. It takes no clicks then, and still
+    // keeps them from what lies behind it.
+    bool IsClosed() const { return _isClosed; }
+    void Affect(Visual& visual) const override;
     const TPanelSettings& Settings() const { return _settings; }
     int PanelTypeValue() const { return static_cast<int>(Type()); }
 
@@ -31,7 +35,9 @@ protected:
     virtual Routine GenerateShowTween() { return {}; }
     virtual Routine GenerateHideTween() { return {}; }
 
-    void ForceClose() { CloseAction(Type()); }  // whatever the settings say
+    // Whatever the settings say. `lastWord` is called while the screen is still open, but what it asks of the manager
+    // is done after the closing: so a screen that it opens stays.
+    void ForceClose(std::function<void()> lastWord = {}) { CloseAction(Type(), std::move(lastWord)); }
 
 private:
     friend class PanelsManager<TPanelType, TPanelSettings>;
@@ -45,10 +51,10 @@ private:
     bool StartAnimation(Routine tween, Callback<> onFinish);
 
     TPanelSettings _settings = Field("_settings");
-    Callback<TPanelType> CloseAction;
+    Callback<TPanelType, std::function<void()>> CloseAction;
     Latest _currentTween;
     int _latestShowing = 0;  // by the manager's count
-    bool _isClosed = false;  // and not shown since, though it may still be switched on
+    bool _isClosed = false;
 
     // Looked up when they are first needed.
     Ref<CanvasGroup> _canvasGroup;

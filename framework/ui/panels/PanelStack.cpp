@@ -44,7 +44,7 @@ PanelStack::Closing PanelStack::Close(int type) {
         }
         Entries.pop_back();
         if (_settingsOf(top)) closing.ToClose.push_back(top);
-        if (top == type && !isFullScreen) break;
+        if (top == type && !isFullScreen && !IsOnTop(type)) break;  // each switch of a tab has left an entry
     }
     return closing;
 }

@@ -7,6 +7,7 @@
 #pragma once
 #include "engine/canvas/Camera.h"
 #include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/Display.h"
 #include "engine/content/Registered.h"
 #include "engine/motion/Tween.h"
 #include "framework/core/ServiceLocator.h"
@@ -51,6 +52,12 @@ void GamePanel<Kind, Flags>::ChangeVisibility(bool visible) {
 template <class Kind, class Flags>
 bool GamePanel<Kind, Flags>::IsVisible() const {
     return Object().IsActive() && (!_canvasGroup || _canvasGroup->Alpha() > 0);
+}
+
+// Not through its canvas group: the buttons would turn grey while it fades.
+template <class Kind, class Flags>
+void GamePanel<Kind, Flags>::Affect(Visual& visual) const {
+    visual.IsInteractable &= !_isClosed;
 }
 
 template <class Kind, class Flags>

@@ -25,8 +25,11 @@ public:
 
     // A screen that has to be loaded comes in a later frame. Until then further requests to show one are dropped.
     void ShowPanel(TPanelType type, PanelConfig config = {}, int tabIndex = 0);
+    // Waits instead, behind those that wait already: while a screen is being loaded, and while this popup is open.
+    void ShowPanelWithoutFail(TPanelType type, PanelConfig config = {}, int tabIndex = 0);
     void ClosePanel(TPanelType typeToClose);  // and what lies over it; never the only one
-    // At once and without animations. A screen that is being loaded is kept when it comes, but not shown.
+    // At once and without animations. A screen that is being loaded is kept when it comes, but not shown, and the
+    // requests that wait are dropped.
     void ForceCloseAllPanels();
     void PreloadPanel(TPanelType type, Callback<Ref<Panel>> onLoaded);  // missing: it could not be made
 
@@ -67,6 +70,8 @@ private:
     Ref<Panel> MakePanel(TPanelType type, const Template& source);
     Ref<Panel> PanelOf(int type) const { return FindCurrentPanel(static_cast<TPanelType>(type)); }
 
+    void LoadAndOpen(const PanelStackData& entry);
+    bool MayShowNow(const PanelStackData& entry) const;
     void Open(Panel& panel, const PanelStackData& entry);
     void CloseOnStack(Panel& target);
     void ShowAgain(const PanelStackData& entry, const Ref<Panel>& closed);
@@ -95,6 +100,7 @@ private:
     int _showings = 0;     // of all screens so far: tells an animation's end what has been shown since it began
     Latest _loadingPanel;  // the request to show a screen that has not got it yet
     std::vector<std::function<void()>> _requests;  // the first is being carried out
+    std::vector<PanelStackData> _waitingPanels;
 };
 
 }  // namespace Tessane

@@ -45,7 +45,12 @@ template <class Kind, class Flags>
 void PanelsManager<Kind, Flags>::InTurn(std::function<void()> request) {
     _requests.push_back(std::move(request));
     if (_requests.size() > 1) return;
-    for (; !_requests.empty(); _requests.erase(_requests.begin())) Guard(std::move(_requests.front()));
+    for (; !_requests.empty(); _requests.erase(_requests.begin())) {
+        Guard(std::move(_requests.front()));
+        if (_requests.size() > 1 || _waitingPanels.empty() || !MayShowNow(_waitingPanels.front())) continue;
+        _requests.push_back([this, entry = std::move(_waitingPanels.front())] { LoadAndOpen(entry); });
+        _waitingPanels.erase(_waitingPanels.begin());
+    }
 }
 
 template <class Kind, class Flags>
@@ -92,7 +97,8 @@ void PanelsManager<Kind, Flags>::PreloadPanel(Kind type, Callback<Ref<Panel>> on
 
 template <class Kind, class Flags>
 auto PanelsManager<Kind, Flags>::MakePanel(Kind type, const Template& source) -> Ref<Panel> {
-    const Ref<SceneObject> copy = source ? ResourceManager::Instantiate(source, *_panelsRoot) : nullptr;
+    Ref<SceneObject> copy;
+    if (source) Guard([&] { copy = ResourceManager::Instantiate(source, *_panelsRoot); });
     const Ref<Panel> panel = copy->template Get<Panel>();
     if (panel) return _instantiatedPanels.emplace_back(panel);
     _logger.Error("cannot find panel: " + NameOf(type));
@@ -107,12 +113,33 @@ void PanelsManager<Kind, Flags>::ShowPanel(Kind type, PanelConfig config, int ta
     InTurn([this, type, config = std::move(config), tabIndex] {
         if (_loadingPanel.IsRunning())
             return _logger.Info("loading panel, skipping request to show panel " + NameOf(type));
-        PreloadPanel(type, Late(_loadingPanel, [this, type, config, tabIndex](const Ref<Panel>& panel) {
-                         _loadingPanel.Stop();
-                         if (panel) Guard([&] { Open(*panel, {panel->PanelTypeValue(), config, tabIndex}); });
-                         OnEndPanelLoading(type);
-                     }));
+        LoadAndOpen({static_cast<int>(type), config, tabIndex});
     });
+}
+
+template <class Kind, class Flags>
+void PanelsManager<Kind, Flags>::ShowPanelWithoutFail(Kind type, PanelConfig config, int tabIndex) {
+    InTurn([this, entry = PanelStackData{static_cast<int>(type), std::move(config), tabIndex}] {
+        _waitingPanels.push_back(entry);
+    });
+}
+
+template <class Kind, class Flags>
+bool PanelsManager<Kind, Flags>::MayShowNow(const PanelStackData& entry) const {
+    if (IsLoadingPanel()) return false;
+    const Ref<Panel> open = _panelsStack.Topmost(entry.PanelType) ? PanelOf(entry.PanelType) : nullptr;
+    return !open || open->Settings().IsFullScreen;
+}
+
+template <class Kind, class Flags>
+void PanelsManager<Kind, Flags>::LoadAndOpen(const PanelStackData& entry) {
+    const auto type = static_cast<Kind>(entry.PanelType);
+    PreloadPanel(type, Late(_loadingPanel, [this, type, entry](const Ref<Panel>& panel) {
+                     _loadingPanel.Stop();
+                     if (panel)
+                         Guard([&] { Open(*panel, {panel->PanelTypeValue(), entry.PanelConfig, entry.TabIndex}); });
+                     OnEndPanelLoading(type);
+                 }));
 }
 
 template <class Kind, class Flags>
@@ -122,7 +149,12 @@ void PanelsManager<Kind, Flags>::Open(Panel& panel, const PanelStackData& entry)
     if (!opening) return _logger.Info("same panel " + NameOf(panel.Type()) + ", skipping");
 
     SortPanels();
-    panel.CloseAction = Late(&PanelsManager::ClosePanel);
+    panel.CloseAction = Late([this](Kind type, const std::function<void()>& lastWord) {
+        InTurn([this, type, lastWord] {
+            ClosePanel(type);  // takes the next turn
+            if (lastWord) lastWord();
+        });
+    });
     std::erase_if(opening->ToClose, [this](int type) { return PanelOf(type)->_isClosed; });
     for (const int type : opening->ToClose) ClosePanelInternal(PanelOf(type));
     AdditionalConfiguration(panel.Settings());
@@ -231,6 +263,7 @@ template <class Kind, class Flags>
 void PanelsManager<Kind, Flags>::ForceCloseAllPanels() {
     InTurn([this] {
         _loadingPanel.Stop();
+        _waitingPanels.clear();
         for (const int type : _panelsStack.TypesFromTop())
             if (const Ref<Panel> panel = PanelOf(type); panel && panel->Object().SetActive(false) && !panel->_isClosed)
                 Guard([&] { PanelClosedEvent(*panel); });

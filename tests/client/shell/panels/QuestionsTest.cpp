@@ -58,6 +58,22 @@ TEST_F(QuestionsTest, TheAnswerComesOnceAndBeforeTheScreenCloses) {
     EXPECT_FALSE(IsShown("ConfirmLowerDivisionTransfer"));
 }
 
+TEST_F(QuestionsTest, WhatTheAnswerOpensStays) {
+    GoHome();
+    const auto panels = Core().GetService<PanelsManager>();
+    panels->PreloadPanel(PanelType::QmarkPanel, {});
+    StepFrames(2);
+    const Callback<bool> help = Late([] { PanelsManager::Show(PanelType::QmarkPanel); });
+    ConfirmPanel::Show({Late([&] { ConfirmPanel::Show({help, "T_EXIT_GAME_WARNING"}); }), "T_RATE_US"});
+    StepSeconds(0.5);
+    Tap("Confirm/Yes");
+    StepSeconds(0.5);
+    EXPECT_EQ(TextOf("Confirm/Message"), "Do you really want to leave the game?");
+    Tap("Confirm/No");
+    StepSeconds(0.5);
+    EXPECT_THAT(panels->BackStack(), ElementsAre(PanelType::Main, PanelType::QmarkPanel));
+}
+
 TEST_F(QuestionsTest, HelpShowsItsText) {
     GoHome();
     OpenInBothLanguages(PanelType::QmarkPanel, QmarkPanel::Config{"T_ACCOUNT_ALREADY_EXISTS_WARNING"}, "help");

@@ -41,12 +41,17 @@ class MadeUpOpener : public HomePopupOpener {
 public:
     void OpenPopup(Callback<bool> onOpen, Callback<> onClose) override {
         ++Questions;
+        if (std::exchange(AnswersLate, false)) {
+            LateAnswer = onOpen;
+            return;
+        }
         const bool opens = std::exchange(HasNews, false);
         if (opens) PanelsManager::Show(EventInfo, HomePopup::Config{onClose});
         onOpen(opens);
     }
     int Questions = 0;
-    bool HasNews = false;
+    bool HasNews = false, AnswersLate = false;
+    Callback<bool> LateAnswer;
 };
 const Registered<MadeUpOpener> registeredOpener;
 
@@ -169,7 +174,7 @@ TEST_F(ScreenFlowTest, APopupThatIsBeingLoadedDoesNotSwallowTheFirstScreen) {
     GameServices::Rise(TutorialBlockedInputClicked{});
     Listen<TutorialBlockedInputClicked>([] { PanelsManager::Show(QmarkPanel); });
     EnterGame();
-    EXPECT_THAT(Log(), Contains(HasSubstr("skipping request to show panel Main")));
+    EXPECT_THAT(Log(), testing::IsSupersetOf({"[PANELS] showing panel QmarkPanel", "[PANELS] showing panel Main"}));
     EXPECT_THAT(Stack(), ElementsAre(Main));
     EXPECT_FALSE(Panels().FindCurrentPanel(Battle)) << "it would not stay in memory";
 }
@@ -268,7 +273,39 @@ TEST_F(ScreenFlowTest, OnlyAGoodLinkGivesItsGift) {
     EXPECT_FALSE(Data().DeepLinkEnergy.Present() || Data().DeepLinkStatus.Present());
 }
 
+TEST_F(ScreenFlowTest, NewsWaitForTheFirstScreenAndForOneThatIsBeingLoaded) {
+    Fill(R"({"deep_energy": 25})");
+    EXPECT_THAT(Stack(), ElementsAre(Loading));
+    EnterGame();
+    EXPECT_THAT(Stack(), ElementsAre(Main, PanelType::RewardsPopup));
+    Panels().Close(1);
+
+    PanelsManager::Show(QmarkPanel);
+    GameServices::Rise(RollResultEventData{.RewardType = RollSlotType::Xp, .WasLevelUp = true});
+    Fill(R"({"deep_energy": 5})");
+    StepFrames(3);
+    EXPECT_THAT(Stack(), ElementsAre(Main, QmarkPanel, LevelUp, PanelType::RewardsPopup));
+
+    Announce<GameStateStartup>();
+    Fill(R"({"deep_energy": 5, "player": {"guild": 0}})");
+    EnterGame();
+    EXPECT_THAT(Stack(), ElementsAre(ChooseGuildPanelV2, PanelType::RewardsPopup));
+}
+
 // ---- The manager
+
+TEST_F(ScreenFlowTest, AScreenWhoseTabWasSwitchedIsClosedAsOne) {
+    EnterGame();
+    for (const PanelType top : {ChooseGuildPanelV2, Gifts}) {
+        PanelsManager::Show(Guild);
+        PanelsManager::Show(top);
+        GameServices::Rise(TabSwitchedEventData{top, 1});
+        StepFrames(2);
+        ASSERT_THAT(Stack(), ElementsAre(Main, Guild, top, top));
+        Panels().Close(2);
+        EXPECT_THAT(Stack(), ElementsAre(Main));
+    }
+}
 
 TEST_F(ScreenFlowTest, OverlaysLieOverTheLastScreenThatShowsThem) {
     EnterGame();
@@ -363,6 +400,24 @@ TEST_F(ScreenFlowTest, TheQueueLosesNoPopupBehindAScreenThatIsBeingLoaded) {
     PanelsManager::Show(Main);
     Step();
     PanelsManager::Show(QmarkPanel);
+    StepFrames(4);
+    EXPECT_THAT(Stack(), ElementsAre(Main, QmarkPanel, EventInfo));
+}
+
+TEST_F(ScreenFlowTest, AfterALateNoTheQueueGoesOnOnlyAtHomeAndWhenNoScreenIsBeingLoaded) {
+    const auto openers = _scene->GetAll<MadeUpOpener>();
+    openers[0]->AnswersLate = openers[1]->HasNews = true;
+    EnterGame();
+    Announce<GameStateMaintenance>();
+    openers[0]->LateAnswer(false);
+    StepFrames(4);
+    EXPECT_THAT(Stack(), ElementsAre(ServerMaintenance));
+
+    openers[0]->AnswersLate = true;
+    Announce<GameStateStartup>();
+    EnterGame();
+    PanelsManager::Show(QmarkPanel);
+    openers[0]->LateAnswer(false);
     StepFrames(4);
     EXPECT_THAT(Stack(), ElementsAre(Main, QmarkPanel, EventInfo));
 }

@@ -65,7 +65,7 @@ TEST_F(PanelStackTest, Closing) {
         char ShownAgain;
     } cases[] = {{"Hpq", 'q', "Hp", "q", 0},     {"Hpxq", 'p', "H", "qp", 0},  {"Hpqp", 'p', "Hpq", "p", 0},
                  {"HGSp", 'S', "HG", "pS", 'G'}, {"HGG", 'G', "H", "GG", 'H'}, {"HGSp", 'G', "HGS", "p", 'S'},
-                 {"Sp", 'S', "", "pS", 0}};
+                 {"Sp", 'S', "", "pS", 0},       {"Hpp", 'p', "H", "pp", 0}};
     for (const auto& c : cases) {
         SCOPED_TRACE(std::string(c.Before) + " - " + c.Type);
         PanelStack stack = StackOf(c.Before);

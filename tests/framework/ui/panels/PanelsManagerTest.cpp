@@ -1,3 +1,4 @@
+#include "engine/input/Button.h"
 #include "framework/ui/panels/PanelsBodies.h"
 #include "tests/support/framework/FrameworkTest.h"
 
@@ -6,8 +7,10 @@
 namespace Tessane {
 namespace PanelsTest {
 
-enum class Screen { None, Home, Guild, Shop, Popup, Cover, NoPath, NoTemplate, NoScreen };
-constexpr std::string_view NamesOf(Screen) { return "None Home Guild Shop Popup Cover NoPath NoTemplate NoScreen"; }
+enum class Screen { None, Home, Guild, Shop, Popup, Cover, NoPath, NoTemplate, NoScreen, Throwing };
+constexpr std::string_view NamesOf(Screen) {
+    return "None Home Guild Shop Popup Cover NoPath NoTemplate NoScreen Throwing";
+}
 void PrintTo(Screen screen, std::ostream* out) { *out << NameOf(screen); }
 
 }  // namespace PanelsTest
@@ -91,6 +94,11 @@ private:
     Screen _type = Field("_type");
 };
 
+struct TestThrowingPanel : GamePanel<Screen, PanelSettings> {
+    TestThrowingPanel() { throw std::runtime_error("no room"); }
+};
+
+static const Registered<TestThrowingPanel> throwing;
 static const RegisteredPanelBases<Screen, PanelSettings> bases;
 static const Registered<TestManager> manager{"TestPanelsManager"};
 static const Registered<TestPanel> panel;
@@ -116,6 +124,7 @@ protected:
                 { "PanelType": "Popup", "ResourcePath": "TestPanels/Popup" },
                 { "PanelType": "Cover", "ResourcePath": "TestPanels/Cover" },
                 { "PanelType": "NoTemplate", "ResourcePath": "TestPanels/Missing" },
+                { "PanelType": "Throwing", "ResourcePath": "TestPanels/Throwing" },
                 { "PanelType": "NoScreen", "ResourcePath": "Widgets/Button" })" +
                        moreRows + "] } } }")
                       .Get<TestManager>();
@@ -222,9 +231,54 @@ TEST_F(PanelsManagerTest, AScreenThatCannotBeMadeEndsItsRequest) {
                                             "[PANELS] Could not find panel of type: " + NameOf(type)));
         EXPECT_THAT(_panels->Take(), ElementsAre("end " + NameOf(type)));
     }
+    Open(Throwing);
+    EXPECT_THAT(Problems(), ElementsAre(HasSubstr("no room"), HasSubstr("cannot find panel: Throwing"),
+                                        HasSubstr("Could not find panel of type: Throwing")));
     EXPECT_EQ(_panels->Object().Children().size(), 1u);
     Open(Shop);
     EXPECT_EQ(Seen(), Stack{Shop});
+}
+
+TEST_F(PanelsManagerTest, AClosedScreenTakesNoClicksAndLetsNoneThrough) {
+    SceneObject& behind = Show(R"({ "use": "Widgets/Button" })");
+    behind.SetParent(Find(Home)->Object());
+    int clicks = 0;
+    _owner.Listen(behind.Get<Button>()->OnClick, [] { ADD_FAILURE() << "it fell through"; });
+    Open(Popup);
+    const Ref<Button> ok = Find(Popup)->Object().GetBelow<Button>();
+    _owner.Listen(ok->OnClick, [&] { ++clicks; });
+    for (const int openings : {1, 2}) {
+        for (int inOneFrame = 0; inOneFrame < 2; ++inOneFrame) {
+            Input::Current().QueuePress(ok->Object().WorldPosition());
+            Input::Current().QueueRelease(ok->Object().WorldPosition());
+        }
+        Step();
+        Tap(ok->Object());
+        EXPECT_EQ(clicks, openings);
+        EXPECT_NE(ok->CurrentLook(), Button::Look::Disabled);
+        Open(Popup);
+    }
+}
+
+TEST_F(PanelsManagerTest, RequestsThatMustNotFailWaitInTheOrderAsked) {
+    _panels->ShowPanel(Popup, Config{1});
+    _panels->ShowPanelWithoutFail(NoPath);
+    _panels->ShowPanelWithoutFail(Popup, Config{2});
+    _panels->ShowPanelWithoutFail(Cover);
+    Settle();
+    EXPECT_THAT(Problems(), Contains(HasSubstr("NoPath")));
+    EXPECT_EQ(_panels->BackStack(), (Stack{Home, Popup}));
+    EXPECT_EQ(Find(Popup)->Id, 1);
+    Back();
+    EXPECT_EQ(_panels->BackStack(), (Stack{Home, Popup, Cover}));
+    EXPECT_EQ(Find(Popup)->Id, 2);
+
+    _panels->ShowPanelWithoutFail(Shop);
+    _panels->ShowPanelWithoutFail(Guild);
+    _panels->ForceCloseAllPanels();
+    _panels->ShowPanelWithoutFail(Home);
+    Settle();
+    EXPECT_EQ(_panels->BackStack(), Stack{Home});
 }
 
 TEST_F(PanelsManagerTest, AdoptsTheScreensOfTheScene) {
