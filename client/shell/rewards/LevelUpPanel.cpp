@@ -58,8 +58,7 @@ void LevelUpPanel::Setup(const PanelConfig& config, int /*tabIndex*/) {
     _gemItem->Setup(&gems);
     _energyItem->Setup(&energy);
 
-    _updateNumber = rewards.UpdateNumber();
-    WaitForUpdate(_updateNumber);
+    _gains.Hold({Stat::Energy, Stat::Gems}, rewards.UpdateNumber());
 }
 
 void LevelUpPanel::WaitForUpdate(int updateNumber) {
@@ -78,10 +77,9 @@ void LevelUpPanel::Train() {
 
 void LevelUpPanel::Collect() {
     if (const auto data = GameServices::Data()) data->BattleMove.WasLevelUp = false;
-    GameServices::Rise(
-        EnergyUpdateExecute(_updateNumber, _energyAnimationStart->WorldPosition(), /*animateCurrency=*/true));
-    GameServices::Rise(GemsUpdateExecute(_updateNumber, _gemsAnimationStart->WorldPosition()));
-    std::exchange(_onClose, {})();
+    _gains.ReleaseFrom(_energyAnimationStart->WorldPosition(), {Stat::Energy});
+    _gains.ReleaseFrom(_gemsAnimationStart->WorldPosition(), {Stat::Gems});
+    _onClose();
     Close();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "client/shell/panels/GamePanel.h"
+#include "client/shell/stats/FlyIn.h"
 
 namespace Tessane {
 class DynamicProgressBar;
@@ -30,6 +31,9 @@ public:
     void Train();  // a moment of the show animation: counter and bar move on into the new level
     void Collect();
 
+protected:
+    void OnDisable() override { _gains.Release(); }
+
 private:
     Ref<DynamicProgressBar> _progressBar = Field("_progressBar");
     Ref<TextSetter> _gold = Field("_gold");  // the experience, and the size of the level
@@ -42,7 +46,7 @@ private:
     Ref<SceneObject> _gemsAnimationStart = Field("_gemsAnimationStart");
 
     Callback<> _onClose;
-    int _updateNumber = 0;
+    FlyIn _gains;
     Latest _counting;
 };
 

@@ -3,7 +3,7 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/alerts/ErrorNotifier.h"
 #include "client/shell/rewards/ItemSlot.h"
-#include "client/shell/stats/StatEvents.h"
+#include "client/shell/stats/FlyIn.h"
 #include "engine/content/Registered.h"
 #include "engine/input/Button.h"
 #include "engine/input/InputField.h"
@@ -54,7 +54,7 @@ bool IsBareMailAddress(std::string_view text) {
 
 void RateUsPopup::Setup(const PanelConfig&, int /*tabIndex*/) {
     _panelSwitch->SetState(State::RateUs);
-    _sendFeedbackButton->SetInteractable(true);
+    OpenWaysOut();
     const auto data = GameServices::Data();
     const EnergyItemConfig reward(data ? data->Setup.RatePopupEnergy.Value : 0);
     _reward->Setup(&reward);
@@ -62,31 +62,38 @@ void RateUsPopup::Setup(const PanelConfig&, int /*tabIndex*/) {
         localData->RateUsPopupShownCount.Set(localData->RateUsPopupShownCount.Get() + 1);
 }
 
+void RateUsPopup::OpenWaysOut() {
+    _wayOut.Stop();
+    _sendFeedbackButton->SetInteractable(true);
+}
+
 void RateUsPopup::OnRateFourOrLessButtonPressed() { _panelSwitch->SetState(State::FeedbackForm); }
 
 void RateUsPopup::OnRateGreatButtonPressed() {
-    Rate("", "Great!", GreatStars, Late([this] {
+    if (_wayOut.IsSet()) return;
+    Rate("", "Great!", GreatStars, Late(_wayOut, [this] {
              OpenStorePage();
              ClaimAndClose();
          }));
 }
 
 void RateUsPopup::OnSendFeedbackButtonPressed() {
+    if (_wayOut.IsSet()) return;
     if (!IsBareMailAddress(_emailInputField->Text())) return ErrorNotifier::ShowAlert("T_RATE_US_INVALID_EMAIL");
     if (_suggestionsInputField->Text().empty()) return ErrorNotifier::ShowAlert("T_RATE_US_NO_FEEDBACK");
     _sendFeedbackButton->SetInteractable(false);
-    Rate(_emailInputField->Text(), _suggestionsInputField->Text(), FeedbackStars, Late(&RateUsPopup::ClaimAndClose));
+    Rate(_emailInputField->Text(), _suggestionsInputField->Text(), FeedbackStars,
+         Late(_wayOut, &RateUsPopup::ClaimAndClose));
 }
 
-void RateUsPopup::OnCloseButtonPressed() { Rate("", "No thanks", NoStars, Late(&RateUsPopup::PostponeAndClose)); }
+void RateUsPopup::OnCloseButtonPressed() {
+    if (_wayOut.IsSet()) return;
+    Rate("", "No thanks", NoStars, Late(_wayOut, &RateUsPopup::PostponeAndClose));
+}
 
 void RateUsPopup::ClaimAndClose() {
-    if (const auto data = GameServices::Data(); data && data->Player.Present()) {
-        const int answer = data->Player.UpdateNumber();
-        const Vector2 middle;
-        GameServices::Rise(EnergyUpdateDelay(answer));
-        GameServices::Rise(EnergyUpdateExecute(answer, middle, /*animateCurrency=*/true));
-    }
+    const Vector2 middle;
+    FlyIn::Now(middle, {Stat::Energy});
     Close();
 }
 

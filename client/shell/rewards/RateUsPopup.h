@@ -13,7 +13,7 @@ class ItemSlot;
 bool IsBareMailAddress(std::string_view text);
 
 // Asks the player how he likes the game, for some energy. Five stars lead to the store, fewer to a feedback form.
-// Each way out tells the server, and closes with its answer, whatever that is.
+// The first way out that he takes tells the server, and closes with its answer, whatever that is.
 class RateUsPopup : public GamePanel {
 public:
     enum class State { RateUs, FeedbackForm };
@@ -21,6 +21,7 @@ public:
 
     PanelType Type() const override { return PanelType::RateUsPopup; }
     void Setup(const PanelConfig& config, int tabIndex) override;
+    void RequestRefreshedData() override { OpenWaysOut(); }  // the old connection's answer never comes
 
     void OnRateFourOrLessButtonPressed();
     void OnRateGreatButtonPressed();
@@ -28,6 +29,7 @@ public:
     void OnCloseButtonPressed();  // no reward; he is asked again later
 
 private:
+    void OpenWaysOut();
     void ClaimAndClose();
     void PostponeAndClose();
 
@@ -36,6 +38,8 @@ private:
     Ref<MultiSwitch> _panelSwitch = Field("_panelSwitch");
     Ref<Button> _sendFeedbackButton = Field("_sendFeedbackButton");
     Ref<ItemSlot> _reward = Field("_reward");
+
+    Latest _wayOut;
 };
 
 }  // namespace Velmora

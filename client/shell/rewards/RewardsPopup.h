@@ -1,5 +1,6 @@
 #pragma once
 #include "client/shell/panels/GamePanel.h"
+#include "client/shell/stats/FlyIn.h"
 #include "game/model/rewards/ItemConfig.h"
 
 namespace Velmora {
@@ -17,14 +18,15 @@ public:
     void Setup(const PanelConfig& config, int tabIndex) override;
     void Close() override;
 
-private:
-    void DelayRewards();
+protected:
+    void OnDisable() override { _gains.Release(); }
 
+private:
     Ref<Slots> _rewards = Field("_rewards");
     Ref<Label> _label = Field("_label");
 
     Callback<> _onClose;
-    int _updateNumber = 0;  // 0: nothing is held back
+    FlyIn _gains;
 };
 
 }  // namespace Velmora

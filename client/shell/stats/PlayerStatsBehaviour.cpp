@@ -127,7 +127,7 @@ void PlayerStatsBehaviour::ForgetChanges() {
 }
 
 void PlayerStatsBehaviour::Hold(Stat stat, int updateNumber) {
-    if (updateNumber == 0) return;
+    if (updateNumber == 0 || _counters[stat].Shown < 0) return;  // the bar has no number yet that it could keep
     Log(fmt::format("top stats: wait for update number: {} type: {}", updateNumber, NameOf(stat)));
     const UpdateKey key{updateNumber, stat};
     _waitForUpdates.insert(key);

@@ -3,6 +3,8 @@
 //
 //     GameServices::Rise(GemsUpdateDelay(player.UpdateNumber()));
 //     GameServices::Rise(GemsUpdateExecute(player.UpdateNumber(), _reward->WorldPosition()));
+//
+// For energy, experience and gems FlyIn.h does that.
 #pragma once
 #include "engine/base/Geometry.h"
 #include "engine/base/Namespaces.h"
@@ -33,7 +35,7 @@ struct UpdateDelay : DataUpdateDelayEventData {
     using DataUpdateDelayEventData::DataUpdateDelayEventData;
 };
 
-// Gems and shields always fly into the bar, and the level never does. For the other two the screen chooses.
+// Gems and shields fly into the bar as a rule, and the level never does. For the other two the screen chooses.
 template <Stat Which>
 struct UpdateExecute : DataUpdateExecute {
     static constexpr bool HasChoice = Which == Stat::Energy || Which == Stat::Xp;

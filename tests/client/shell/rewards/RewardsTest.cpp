@@ -7,6 +7,7 @@
 #include "engine/input/InputField.h"
 #include "engine/platform/Application.h"
 #include "engine/text/Label.h"
+#include "game/runtime/GameEvents.h"
 #include "game/runtime/GameSettings.h"
 #include "tests/support/client/ShellTest.h"
 
@@ -163,6 +164,39 @@ TEST_F(RewardsTest, AGiftReachesTheBarWhenItsPopupCloses) {
     LetIconsFly();
     EXPECT_EQ(BarShows(), "125/100 10");
     EXPECT_FALSE(IsShown("RewardsPopup"));
+}
+
+TEST_F(RewardsTest, APopupThatIsTakenOffReleasesWhatItHoldsAndNothingFlies) {
+    const struct {
+        const char *News, *Popup, *Bar;
+    } cases[] = {{R"({"deep_energy": 25, "player": {"en": 125, "gems": 12}})", "RewardsPopup", "125/100 12"},
+                 {R"({"levelup_rewards": {"en": 652}, "player": {"en": 777, "gems": 15}})", "LevelUp", "777/100 15"}};
+    for (const auto& c : cases) {
+        Fill(c.News);
+        ASSERT_TRUE(StepUntilShown(c.Popup));
+        Core().GetService<PanelsManager>()->ForceCloseAllPanels();
+        PanelsManager::Show(PanelType::Main);
+        StepFrames(3);
+        for (const char* icons : {"TopMenu/Energy/FlyIn", "TopMenu/Gems/FlyIn"})
+            EXPECT_THAT(Find(icons)->Children(), IsEmpty()) << c.Popup;
+        StepSeconds(1.1);
+        EXPECT_EQ(BarShows(), c.Bar);
+    }
+}
+
+TEST_F(RewardsTest, OnlyTheFirstWayOutOfTheRatingCountsUntilItsAnswerIsLost) {
+    Answer(RateTask);
+    OpenRating();
+    Control("silence on");
+    for (const char* button : {"RateUsPopup/Great", "RateUsPopup/Great", "RateUsPopup/Close"}) Tap(button);
+    Control("silence off");
+    GameServices::Rise(RefreshDataEventData{});
+    StepFrames(2);
+    Tap("RateUsPopup/Close");
+    ASSERT_TRUE(WaitUntil([&] { return !IsShown("RateUsPopup"); }));
+    auto ratings = TakeRequests();
+    std::erase_if(ratings, [](const std::string& request) { return !request.starts_with(RateTask); });
+    EXPECT_THAT(ratings, ElementsAre(testing::HasSubstr("Great!"), testing::HasSubstr("No thanks")));
 }
 
 TEST_F(RewardsTest, FiveStarsLeadToTheStoreAndGiveTheEnergy) {

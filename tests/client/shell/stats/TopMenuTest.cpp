@@ -1,4 +1,4 @@
-#include "client/shell/stats/StatEvents.h"
+#include "client/shell/stats/FlyIn.h"
 #include "engine/text/Label.h"
 #include "framework/ui/bars/ProgressBar.h"
 #include "tests/support/client/ShellTest.h"
@@ -85,6 +85,40 @@ TEST_F(TopMenuTest, AClaimFliesAtOnceAndCountsFromTheFirstIconToTheLast) {
     StepSeconds(0.35);
     EXPECT_EQ(Gems(), 150);
     EXPECT_EQ(Icons("Gems"), 0u);
+}
+
+TEST_F(TopMenuTest, TheGainsOfAnAcceptedClaimFlyFromThePointRemembered) {
+    const Vector2 start{-120, -300};
+    const Callback<bool> onVerdict = FlyIn::OnSuccess(start);
+    const Callback<> onSuccess = FlyIn::OnSuccess(start, {Stat::Gems});
+    const auto flying = [&] {
+        Step();
+        return std::array{Icons("Energy") > 0, Icons("Xp") > 0, Icons("Gems") > 0};
+    };
+    Change(R"("en": 20, "xp": 150, "gems": 150)");
+    onVerdict(false);
+    EXPECT_THAT(flying(), ElementsAre(false, false, false));
+    onSuccess();
+    EXPECT_THAT(flying(), ElementsAre(false, false, true));
+    onVerdict(true);
+    EXPECT_THAT(flying(), ElementsAre(true, true, true));
+    EXPECT_NEAR((Find("TopMenu/Energy/FlyIn")->Children().back()->WorldPosition() - start).Length(), 0, 0.5);
+    StepSeconds(0.3);
+    EXPECT_EQ(Energy(), "10/50");
+    StepSeconds(3);
+    EXPECT_THAT((std::vector{Energy(), Xp()}), ElementsAre("20/50", "50/100"));
+    EXPECT_EQ(Gems(), 150);
+}
+
+using FirstNumbersTest = ShellTest;
+
+TEST_F(FirstNumbersTest, AGiftAtTheStartDoesNotKeepTheBarEmpty) {
+    PlayAsGuest();
+    ASSERT_TRUE(WaitUntil([&] { return Data().Player.Gems.Value > 0; }));
+    Fill(R"({"deep_energy": 25})");
+    ASSERT_TRUE(StepUntilShown("RewardsPopup"));
+    StepSeconds(1.5);
+    EXPECT_EQ(TextOf("TopMenu/Gems/Amount"), std::to_string(Data().Player.Gems.Value));
 }
 
 TEST_F(TopMenuTest, EachStatWaitsForItsOwnRelease) {
