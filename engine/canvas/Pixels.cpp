@@ -2,6 +2,7 @@
 
 #include "engine/base/Console.h"
 #include "engine/canvas/EncodePng.h"
+#include "engine/canvas/PictureSize.h"
 
 #include <SDL_image.h>
 #include <fmt/format.h>
@@ -12,12 +13,15 @@ namespace Engine {
 
 namespace {
 
+constexpr unsigned LongestSide = 4096;  // of a PNG or JPEG
+
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 // Left to itself the library sets its decoders up at their first use, which two threads must not do at once.
 void SetUpDecoders() { [[maybe_unused]] static const int once = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); }
 
 std::optional<Pixels> Decode(std::string_view bytes, SDL_Surface* (*load)(SDL_RWops*)) {
+    if ((IsPng(bytes) || IsJpeg(bytes)) && !HasSidesUpTo(bytes, LongestSide)) return std::nullopt;
     SetUpDecoders();
     const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> input(
         SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), SDL_RWclose);
@@ -40,6 +44,7 @@ Surface ViewOf(const Pixels& pixels) {
 }  // namespace
 
 std::optional<Pixels> DecodePixels(std::string_view bytes) {
+    if (IsJpeg(bytes)) return Decode(bytes, IMG_LoadJPG_RW);  // the library might take a damaged one for a drawing
     return Decode(bytes, [](SDL_RWops* input) { return IMG_Load_RW(input, SDL_FALSE); });
 }
 

@@ -41,7 +41,7 @@ struct BundleContent {
 BundleContent ReadBundle(std::string_view bytes);
 
 // While a bundle is held, its assets are Resources named "<bundle>/<name>". So hold it as long as copies of its
-// templates are made. Of two with the same name the later one counts.
+// templates are made. Two may have one name: an asset that both have is the later one's.
 class AssetBundle {
 public:
     // Finishes templates and data; their faults are logged as for every template. Main thread only.

@@ -54,7 +54,7 @@ BundleAsset* Resources::FindInBundles(std::string_view path) {
     if (slash == path.npos) return nullptr;
     for (const auto& known : _bundles)
         if (const auto bundle = known.lock(); bundle && bundle->Name == path.substr(0, slash))
-            return const_cast<BundleAsset*>(bundle->Find(path.substr(slash + 1)));
+            if (const BundleAsset* asset = bundle->Find(path.substr(slash + 1))) return const_cast<BundleAsset*>(asset);
     return nullptr;
 }
 

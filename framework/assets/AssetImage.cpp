@@ -15,7 +15,7 @@ void AssetImage::LoadAssetAsync(std::uint64_t id, Callback<Sprite> onLoaded, Ass
     const auto assets = Services::Core()->TryGetService<AssetsLoader>();
     if (!assets || (_asset && _asset->Info().ID == id)) return;
 
-    ReleaseAssets();
+    Clear();  // the former item must not stand beside the new one's name and price
     _onLoaded = std::move(onLoaded);
     _loading->SetState(true);
     if (!handle) handle = assets->LoadAssetAsync(id);
@@ -31,13 +31,16 @@ void AssetImage::LoadAssetAsync(AssetRef handle, Callback<Sprite> onLoaded) {
 }
 
 void AssetImage::SetSprite(Sprite sprite) {
-    if (_asset && !_asset->IsCompleted()) SetAlpha(_defaultAlpha);  // it may be waiting, unseen, to fade in
-    LetGo();
+    if (sprite && _fadeIn) {  // it may be waiting, unseen, to fade in
+        _fade.Stop();
+        SetAlpha(_defaultAlpha);
+    }
+    EndLoad();
     TessaneImage::SetSprite(std::move(sprite));
 }
 
 void AssetImage::ReleaseAssets() {
-    LetGo();
+    EndLoad();
     _fade.Stop();
     SetColor({1, 1, 1, _fadeIn ? 0 : _defaultAlpha});
 }
@@ -53,7 +56,7 @@ void AssetImage::Draw(Painter& painter, const Visual& visual) {
 
 void AssetImage::Show() {
     TessaneImage::SetSprite(_asset->GetAsset<Sprite>());
-    if (_asset->HasFailed()) LetGo();  // so that the next request tries again
+    if (_asset->HasFailed()) EndLoad();  // so that the next request tries again
     _loading->SetState(false);
     if (GetSprite() && _fadeIn) {
         const auto apply = [this](float shown) { SetAlpha(shown * _defaultAlpha); };
@@ -62,7 +65,7 @@ void AssetImage::Show() {
     _onLoaded(GetSprite());
 }
 
-void AssetImage::LetGo() {
+void AssetImage::EndLoad() {
     _arrival.Stop();
     const AssetRef asset = std::move(_asset);
     if (asset && !asset->IsCompleted()) _loading->SetState(false);

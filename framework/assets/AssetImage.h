@@ -7,7 +7,7 @@ namespace Tessane {
 class MultiSwitch;
 
 // An image that shows a picture by its file id, and a sharper one as soon as that has come. Only the file asked for
-// last counts. Without a sprite it draws nothing.
+// last counts, and until it has come the image is empty. Without a sprite it draws nothing.
 class AssetImage : public TessaneImage {
 public:
     // `onLoaded` is called at each arrival, with no sprite when the file has failed, and inside the call when the
@@ -15,6 +15,7 @@ public:
     void LoadAssetAsync(std::uint64_t id, Callback<Sprite> onLoaded = {}, AssetRef handle = {});
     void LoadAssetAsync(AssetRef handle, Callback<Sprite> onLoaded = {});
 
+    void EndLoad();                          // the sprite stays, and no sharper one follows
     void SetSprite(Sprite sprite) override;  // ends a load
     void ReleaseAssets();                    // ends a load and resets the colour; the sprite stays
     void Clear();
@@ -23,12 +24,11 @@ public:
 
 private:
     void Show();
-    void LetGo();
 
     bool _fadeIn = Field("_fadeIn", false);
     float _fadeInDurationSec = Field("_fadeInDurationSec", 0.3f);
     float _defaultAlpha = Field("_defaultAlpha", 1.0f);
-    Ref<MultiSwitch> _loading = Field("_loading");
+    Ref<MultiSwitch> _loading = Field("_loading", Optional);
 
     AssetRef _asset;
     Callback<Sprite> _onLoaded;

@@ -35,6 +35,8 @@ void AssetImageLoaderTessane::SetupImage() {
         _image->LoadAssetAsync(_assetHandle, _onSpriteLoaded);
     else if (_id != 0 || !_defaultImage)
         _image->LoadAssetAsync(_id, _onSpriteLoaded);
+    else
+        _image->EndLoad();
 }
 
 }  // namespace Tessane

@@ -33,7 +33,7 @@ private:
     void Place();
     void LetGo();
 
-    Ref<MultiSwitch> _loadingSwitch = Field("_loadingSwitch");  // stays on for id 0 and for a failed file
+    Ref<MultiSwitch> _loadingSwitch = Field("_loadingSwitch", Optional);  // stays on for id 0 and for a failed file
 
     std::uint64_t _loadedFileId = 0;
     Ref<SceneObject> _copy;

@@ -28,6 +28,7 @@ void ResourceLoaderBase::Clear() {
 
 void ResourceLoaderBase::Load(std::uint64_t fileId, Callback<Sprite> onSpriteLoaded) {
     const AssetRef handle = Services::Core()->GetService<AssetsLoader>()->LoadAssetAsync(fileId);
+    if (fileId != _fileId && !handle->IsCompleted()) Clear();
     _fileId = fileId;
     _asset = handle;
     _onSpriteLoaded = std::move(onSpriteLoaded);

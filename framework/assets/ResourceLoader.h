@@ -1,5 +1,6 @@
 // For a place on a screen whose file may be a template or a picture: loads the file, and hands it to the bundle loader
-// or the image loader. Only the file asked for last counts. Any of the three parts may be missing.
+// or the image loader. Only the file asked for last counts, and until it has come the place is empty.
+// Any of the three parts may be missing.
 #pragma once
 #include "framework/assets/BundleLoader.h"
 

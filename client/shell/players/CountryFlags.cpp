@@ -18,13 +18,13 @@ bool IsPlainName(std::string_view code) {
     });
 }
 
-Routine LoadFlag(std::string code, Callback<Sprite> onLoaded) {
+Routine LoadFlag(std::string code, Callback<PictureQueue::Made> onMade) {
     Services::Log().Info(fmt::format("Loading country flag: {}", code));
     co_await Frames(1);  // one flag a frame, however long the list that asks
     Sprite flag;
     for (int region = 0; !flag && region <= static_cast<int>(CountryFlagRegion::International); ++region)
         flag = LoadSprite(fmt::format("Sprites/Flags/{}/{}", NameOf(CountryFlagRegion{region}), code));
-    onLoaded(flag);
+    onMade({flag});
 }
 
 std::map<std::string, CountryFlags::Codes> ReadCountryCodes() {
@@ -44,7 +44,7 @@ void CountryFlags::OnDestroy() { GameServices::RemoveService(this); }
 
 void CountryFlags::GetFlag(const std::string& countryCode, Callback<Sprite> onLoaded) {
     if (!IsPlainName(countryCode)) return onLoaded(nullptr);
-    const auto load = [this, countryCode](Callback<Sprite> onMade) { Run(LoadFlag(countryCode, onMade)); };
+    const auto load = [this, countryCode](Callback<PictureQueue::Made> onMade) { Run(LoadFlag(countryCode, onMade)); };
     _pictures.Get({.Key = countryCode, .Make = load}, std::move(onLoaded));
 }
 

@@ -24,6 +24,12 @@ void Save(const PictureQueue::Order& order, const Picture& picture) {
     }
 }
 
+// As when the maker's routine has ended with an exception.
+Routine FailWhenDropped(std::weak_ptr<const void> heldByMaker, Callback<PictureQueue::Made> answer) {
+    co_await Until([&] { return heldByMaker.expired() || !answer.IsLive(); });
+    answer({});
+}
+
 }  // namespace
 
 void PictureQueue::Get(Order order, Callback<Sprite> onPicture) {
@@ -38,7 +44,10 @@ void PictureQueue::Get(Order order, Callback<Sprite> onPicture) {
 }
 
 void PictureQueue::Serve() {
-    if (_isLoading || _requests.empty()) return;
+    if (_isLoading) return;
+    while (!_requests.empty() && std::ranges::none_of(_requests.front().Waiting, &Callback<Sprite>::IsLive))
+        _requests.pop_front();
+    if (_requests.empty()) return;
     _isLoading = true;
     const Order& order = _requests.front().Order;
     if (!order.File.empty() && Services::Core()->FileStorage.FileExists(order.File))
@@ -57,7 +66,7 @@ void PictureQueue::Read(const Order& order) {
         }
     };
     RunAside(fmt::format("loading {} {}", _name, order.Key), read, Late([this, order](const Sprite& picture) {
-                 if (picture) return Finish(picture);
+                 if (picture) return Finish({picture});
                  Services::Core()->FileStorage.RemoveFile(order.File);
                  Make(order);
              }));
@@ -65,21 +74,30 @@ void PictureQueue::Read(const Order& order) {
 
 // By value: a maker that answers at once ends the request while it runs.
 void PictureQueue::Make(Order order) {
-    order.Make(Late([this, order](const Sprite& picture) {
-        if (picture && !order.File.empty()) Save(order, *picture);
-        Finish(picture);
+    const auto answer = std::make_shared<const Callback<Made>>(Late(_making, [this, order](const Made& made) {
+        _making.Stop();
+        if (made.Picture && made.MayBeStored && !order.File.empty()) Save(order, *made.Picture);
+        Finish(made);
     }));
+    Run(FailWhenDropped(answer, *answer));
+    try {
+        order.Make(Late([answer](const Made& made) { (*answer)(made); }));
+    } catch (...) {
+        Services::Log().Exception(std::current_exception());
+        (*answer)({});
+    }
 }
 
-void PictureQueue::Finish(const Sprite& picture) {
+void PictureQueue::Finish(const Made& made) {
     const Request request = std::move(_requests.front());
     _requests.pop_front();
     const bool isScarce = DeviceMemoryProfile::DeviceMemoryQuality() == DeviceGraphicsQuality::Quality50;
-    if (picture && (_memory == Memory::Always || !isScarce)) _cache.Add(request.Order.Key, picture);
+    if (made.Picture && made.MayBeStored && (_memory == Memory::Always || !isScarce))
+        _cache.Add(request.Order.Key, made.Picture);
 
     for (const Callback<Sprite>& onPicture : request.Waiting) {
         try {
-            onPicture(picture);
+            onPicture(made.Picture);
         } catch (...) {
             Services::Log().Exception(std::current_exception());
         }

@@ -8,16 +8,23 @@ namespace Velmora {
 
 // Hands out pictures that take a while to get: from memory while anybody still shows one, else from its file, else
 // from its maker. One is read or made at a time, in the order of asking, and once for all who wait for its key.
-// A failure is not remembered. It is a member of the service that brings the makers.
+// One that nobody waits for any more when its turn comes is left out. A failure is not remembered. It is a member of
+// the service that brings the makers.
 class PictureQueue : public Owner {
 public:
     enum class Memory { Always, UnlessScarce };  // scarce: on devices of quality 50
 
+    struct Made {
+        Sprite Picture{};  // none is a failure
+        bool MayBeStored =
+            true;  // false for a makeshift: it goes to those who wait, and neither into memory nor a file
+    };
     struct Order {
-        std::string Key;                             // names one version of one picture
-        std::function<void(Callback<Sprite>)> Make;  // answers once, now or later; none is a failure
-        std::string File{};                          // in the file storage; empty: it is never saved
-        std::string OlderFiles{};                    // a pattern, "101_*": these go from its folder when it is saved
+        std::string Key;  // names one version of one picture
+        std::function<void(Callback<Made>)>
+            Make;                  // answers now or later; throwing or dropping the callback is a failure
+        std::string File{};        // in the file storage; empty: it is never saved
+        std::string OlderFiles{};  // a pattern, "101_*": these go from its folder when it is saved
     };
 
     PictureQueue(std::string name, Memory memory) : _name(std::move(name)), _memory(memory) {}  // a name for the log
@@ -34,13 +41,14 @@ private:
     void Serve();
     void Read(const Order& order);
     void Make(Order order);
-    void Finish(const Sprite& picture);
+    void Finish(const Made& made);
 
     const std::string _name;
     const Memory _memory;
     SpriteCache _cache;
     std::deque<Request> _requests;  // the first is being served
     bool _isLoading = false;
+    Latest _making;
 };
 
 }  // namespace Velmora

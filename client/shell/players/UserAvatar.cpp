@@ -33,6 +33,7 @@ void UserAvatar::Setup(std::int64_t userId, bool showLevel, bool showOnline, boo
     _showLevelSwitch->SetState(showLevel);
     _showOnlineSwitch->SetState(showOnline);
     _showCountryFlagSwitch->SetState(showCountryFlag);
+    _askedVersion.reset();
     Refresh();
 }
 
@@ -65,7 +66,14 @@ void UserAvatar::OnEnable() {
     Listen<Bridge::Player>([this](const Bridge::Player& player) {
         if (player.Id.Value == _id) Refresh();
     });
+    _askedVersion.reset();
     Refresh();
+}
+
+// The rows of a closed list are only switched off, and their pictures would hold up those of the next screen.
+void UserAvatar::OnDisable() {
+    _picture.Stop();
+    _flag.Stop();
 }
 
 void UserAvatar::Refresh() {
@@ -73,7 +81,13 @@ void UserAvatar::Refresh() {
     if (_showLevelSwitch->State() == 1) RefreshLevel();
     if (_showOnlineSwitch->State() == 1) RefreshOnline();
     if (_showCountryFlagSwitch->State() == 1) RefreshFlag();
-    if (_avatar) GameServices::GetService<UserAvatars>()->GetAvatar(_id, Late(_picture, &UserAvatar::SetImage));
+    if (_avatar) RefreshPicture();
+}
+
+void UserAvatar::RefreshPicture() {
+    const std::int64_t version = PlayerFacts::AvatarTimestampOf(*GameServices::Data(), _id);
+    if (std::exchange(_askedVersion, version) == version) return;  // else each event would repeat a failed download
+    GameServices::GetService<UserAvatars>()->GetAvatar(_id, Late(_picture, &UserAvatar::SetImage));
 }
 
 void UserAvatar::RefreshLevel() {

@@ -17,6 +17,7 @@ public:
 
 protected:
     void OnEnable() override;
+    void OnDisable() override;
 
 private:
     struct Shown {
@@ -25,6 +26,7 @@ private:
     };
 
     void Refresh();
+    void RefreshPicture();
     void RefreshLevel();
     void RefreshOnline();
     void RefreshFlag();
@@ -42,6 +44,7 @@ private:
     std::int64_t _id = 0;
     Shown _shown;
     bool _isLevelGiven = false;
+    std::optional<std::int64_t> _askedVersion;  // of the picture
     Latest _picture, _flag, _onlineRefresh;
 };
 

@@ -3,6 +3,7 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/players/PlayerFacts.h"
 #include "engine/canvas/EncodePng.h"
+#include "engine/canvas/PictureSize.h"
 #include "engine/content/Registered.h"
 #include "framework/net/Http.h"
 #include "framework/ui/ITutorialState.h"
@@ -20,6 +21,7 @@ namespace {
 const Registered<UserAvatars> registered;
 
 constexpr std::string_view Folder = "user_avatars";
+constexpr unsigned LongestSide = 2048;
 
 using Transfer = RestClientConfig GameSettings::*;
 
@@ -47,7 +49,8 @@ std::string WithPlayerId(std::string url, std::int64_t id) {
 }
 
 Sprite DecodeAvatar(std::string_view bytes) {
-    if (!bytes.starts_with("\xff\xd8")) return DecodePng(bytes);
+    if (!HasSidesUpTo(bytes, LongestSide)) return nullptr;
+    if (!IsJpeg(bytes)) return DecodePng(bytes);
     auto jpeg = DecodePixels(bytes);
     return jpeg ? MakeSprite(std::move(*jpeg)) : nullptr;
 }
@@ -89,22 +92,22 @@ void UserAvatars::GetAvatar(std::int64_t userId, Callback<Sprite> onPicture) {
 
     const std::string key = fmt::format("{}_{}", userId, timestamp);
     _pictures.Get({.Key = key,
-                   .Make = [=, this](Callback<Sprite> onMade) { Download(userId, timestamp, onMade); },
+                   .Make = [=, this](Callback<PictureQueue::Made> onMade) { Download(userId, timestamp, onMade); },
                    .File = fmt::format("{}/{}.png", Folder, key),
                    .OlderFiles = fmt::format("{}_*", userId)},
                   std::move(onPicture));
 }
 
-void UserAvatars::Download(std::int64_t userId, std::int64_t timestamp, Callback<Sprite> onPicture) {
+void UserAvatars::Download(std::int64_t userId, std::int64_t timestamp, Callback<PictureQueue::Made> onMade) {
     const auto data = GameServices::Data();
     if (!data || data->Setup.AvatarUrl.Value.empty()) {
         Services::Log().Info("missing avatars url");
-        return onPicture(nullptr);
+        return onMade({});
     }
     const std::string url = fmt::format("{}?rand={}", WithPlayerId(data->Setup.AvatarUrl.Value, userId), timestamp);
     Services::Log().Info(fmt::format("hero avatar: downloading: {}", url));
     SendHttp(RequestTo(url, &GameSettings::AvatarsDownload, 3),
-             Late([url, onPicture](const HttpAnswer& answer) { onPicture(PictureIn(answer, url)); }));
+             Late([url, onMade](const HttpAnswer& answer) { onMade({PictureIn(answer, url)}); }));
 }
 
 void UserAvatars::UploadMyAvatar(const Sprite& picture, Callback<bool> onFinish) {

@@ -182,6 +182,21 @@ TEST_F(PictureTest, FilesAreReadAndBrokenOnesGiveNoneAndALine) {
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("Sprites/Nothing")));
 }
 
+TEST_F(PictureTest, AFileWithASideAbove4096IsNoPicture) {
+    const auto png = _data.Path() / "a.png", jpeg = _data.Path() / "a.jpg";
+    for (const auto& [width, height] : {std::pair{4096, 1}, {1, 4096}, {4097, 1}, {1, 4097}}) {
+        ASSERT_TRUE(SavePng(Pixels(width, height, Blue), png));
+        SDL_Surface* surface = IMG_Load(png.c_str());
+        IMG_SaveJPG(surface, jpeg.c_str(), 90);
+        SDL_FreeSurface(surface);
+        const bool fits = std::max(width, height) <= 4096;
+        EXPECT_EQ(DecodePngPixels(*ReadWholeFile(png)).has_value(), fits) << width << " x " << height;
+        EXPECT_EQ(DecodePixels(*ReadWholeFile(jpeg)).has_value(), fits) << width << " x " << height;
+    }
+    const std::string file = *ReadWholeFile(jpeg);
+    for (std::size_t length = 1; length < 200; ++length) EXPECT_FALSE(DecodePixels(file.substr(0, length))) << length;
+}
+
 TEST_F(PictureTest, TexturesFollowTheShownSizeWithinTheirLimit) {
     const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
         SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, SDL_PIXELFORMAT_RGB888), SDL_FreeSurface);

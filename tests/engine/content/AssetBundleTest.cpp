@@ -166,6 +166,8 @@ TEST_F(AssetBundleTest, AssetsAreResourcesWhileTheirBundleIsHeld) {
 
     auto later = AssetBundle::Open("chest", ReadBundle(bytes));
     EXPECT_EQ(LoadSprite("chest/lid"), later->Find("lid")->Sprite);
+    later = AssetBundle::Open("chest", {});
+    EXPECT_EQ(LoadSprite("chest/lid"), lid) << "the later one has no such asset";
     later.reset();
     EXPECT_EQ(LoadSprite("chest/lid"), lid);
     bundle.reset();

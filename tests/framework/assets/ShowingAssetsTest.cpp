@@ -1,3 +1,4 @@
+#include "engine/content/Reading.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"
 #include "framework/assets/AssetImage.h"
@@ -131,6 +132,43 @@ TEST_F(ReusedSlotTest, ClearingOrSettingASpriteEndsTheLoadOfAPicture) {
     EXPECT_EQ(a.use_count() + b.use_count(), 2);
 }
 
+TEST_F(ReusedSlotTest, TheFormerItemGoesAtOnceWhenTheNextIsNotAtHand) {
+    const AssetRef a = Handle(A), b = Handle(B);
+    Arrive(a, LoadedAssets(_first));
+    Arrive(b, TemplateNamed("B"));
+    _slot.Picture->LoadAssetAsync(A);
+    _slot.Picture->LoadAssetAsync(A);
+    EXPECT_EQ(_slot.Picture->GetSprite(), _first);
+    _slot.Picture->LoadAssetAsync(C);
+    EXPECT_FALSE(_slot.Picture->GetSprite());
+
+    for (const auto former : {A, B}) {
+        _slot.Any.LoadResourceAsync(former, {}, Prize{former, "Sword"});
+        _slot.Any.LoadResourceAsync(C);
+        EXPECT_FALSE(_slot.Picture->GetSprite());
+        EXPECT_EQ(_slot.Shown(), "");
+        EXPECT_EQ(_slot.Mark->State(), 1);
+    }
+}
+
+TEST_F(ReusedSlotTest, TheDefaultPictureEndsTheFormerLoad) {
+    const AssetRef a = Handle(A);
+    _slot.Images->Setup(A, Record());
+    _slot.Images->Setup(0);
+    EXPECT_EQ(_slot.Mark->State(), 0);
+    Arrive(a, LoadedAssets(_first));
+    EXPECT_TRUE(_arrived.empty());
+}
+
+TEST_F(ReusedSlotTest, ATemplateMayLeaveTheSwitchesOut) {
+    std::vector<std::string> faults;
+    const Temporarily checking(Reading::Faults, &faults);
+    Instantiate(Template::Parse("Bare", R"({ "name": "Picture", "AssetImage": {}, "PrizeLoader": {},
+                                             "AssetImageLoaderTessane": { "_image": "Picture" } })"),
+                Root());
+    EXPECT_THAT(faults, testing::IsEmpty());
+}
+
 TEST_F(ReusedSlotTest, AnUnknownIdEndsLikeAFailedFile) {
     _slot.Picture->LoadAssetAsync(A);
     Arrive(Handle(A), LoadedAssets(_first));
@@ -140,7 +178,7 @@ TEST_F(ReusedSlotTest, AnUnknownIdEndsLikeAFailedFile) {
     EXPECT_THAT(_arrived, ElementsAre(nullptr));
 }
 
-TEST_F(ReusedSlotTest, APictureFadesInEvenly) {
+TEST_F(ReusedSlotTest, APictureFadesInEvenlyAndOneThatIsSetShowsAtOnce) {
     const auto image = Show(R"({"AssetImage": {"_fadeIn": true, "_defaultAlpha": 0.6}})").Get<AssetImage>();
     image->LoadAssetAsync(A);
     StepFrames(6);
@@ -149,6 +187,9 @@ TEST_F(ReusedSlotTest, APictureFadesInEvenly) {
         EXPECT_NEAR(image->GetColor().A, alpha, 0.01);
         StepFrames(6);
     }
+    image->Clear();
+    image->SetSprite(_second);
+    EXPECT_NEAR(image->GetColor().A, 0.6, 0.01);
 }
 
 TEST_F(ReusedSlotTest, OnlyTheTemplateAskedForLastIsShownAndNoneAfterClear) {

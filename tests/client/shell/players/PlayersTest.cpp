@@ -5,6 +5,7 @@
 #include "client/shell/players/UserAvatar.h"
 #include "client/shell/players/UserAvatars.h"
 #include "engine/base/Files.h"
+#include "engine/canvas/EncodePng.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Label.h"
 #include "framework/core/files/FileStorage.h"
@@ -61,6 +62,7 @@ protected:
 
 TEST_F(PlayersTest, APictureIsDownloadedOnceForAllWidgetsAndRunsUnlessItsFileBreaks) {
     ShowAvatar(Rowan).Object().Destroy();
+    ShowAvatar(Marisol).Object().SetActive(false);  // nobody waits for hers when its turn comes
     UserAvatar &first = ShowAvatar(Rowan), &second = ShowAvatar(Rowan);
     ASSERT_TRUE(ComesToShow(first, PortraitOf(Rowan)));
     EXPECT_EQ(FaceOf(second), FaceOf(first));
@@ -103,15 +105,26 @@ TEST_F(PlayersTest, AFailedDownloadLeavesTheDefaultPictureAndIsTriedAgain) {
     EXPECT_THAT(Problems(), Each(HasSubstr("cannot download avatar")));
     EXPECT_EQ(FaceOf(avatar), LoadSprite("Sprites/DefaultAvatar"));
 
+    const auto downloads = Downloads();
+    Fill(R"({"pinfo": {"9": {}}, "guilds": {"9": {}}, "battle_log": {"9": {}}})");
+    EXPECT_EQ(Downloads(), downloads) << "not with each event";
+
     const auto downloadFrom = [&](const std::string& url) {
-        Fill(fmt::format(R"({{"setup": {{"avatar_url": "{}"}}, "pinfo": {{"9": {{}}}}}})", url));
+        Fill(fmt::format(R"({{"setup": {{"avatar_url": "{}"}}}})", url));
+        TakeLog();
+        avatar.Object().SetActive(false);
+        avatar.Object().SetActive(true);
     };
     downloadFrom("");
     EXPECT_GT(CountLines("missing avatars url"), 0);
-    Server::LocalServer other({.Http = [](const Server::HttpRequest&) { return Server::HttpResponse{200, "<html>"}; }});
-    downloadFrom(other.HttpUrl());
-    ASSERT_TRUE(WaitUntil([&] { return CountLines("avatar not downloaded, status code: 200") > 0; }));
-    EXPECT_EQ(FaceOf(avatar), LoadSprite("Sprites/DefaultAvatar"));
+    for (const std::string& body : {std::string("<html>"), EncodePng(Pixels(2049, 1))}) {
+        Server::LocalServer other({.Http = [&](const Server::HttpRequest&) {
+            return Server::HttpResponse{200, body};
+        }});
+        downloadFrom(other.HttpUrl());
+        ASSERT_TRUE(WaitUntil([&] { return CountLines("avatar not downloaded, status code: 200") > 0; }));
+        EXPECT_EQ(FaceOf(avatar), LoadSprite("Sprites/DefaultAvatar"));
+    }
     downloadFrom(fmt::format("{}avatars/{}", _server.HttpUrl(), Rowan));
     EXPECT_TRUE(ComesToShow(avatar, PortraitOf(Rowan)));
 }
