@@ -63,7 +63,8 @@ TEST_F(QuestionsTest, WhatTheAnswerOpensStays) {
     const auto panels = Core().GetService<PanelsManager>();
     panels->PreloadPanel(PanelType::QmarkPanel, {});
     StepFrames(2);
-    const Callback<bool> help = Late([] { PanelsManager::Show(PanelType::QmarkPanel); });
+    const Callback<bool> help =
+        Late([] { PanelsManager::Show(PanelType::QmarkPanel, QmarkPanel::Config{"T_RATE_US"}); });
     ConfirmPanel::Show({Late([&] { ConfirmPanel::Show({help, "T_EXIT_GAME_WARNING"}); }), "T_RATE_US"});
     StepSeconds(0.5);
     Tap("Confirm/Yes");

@@ -189,14 +189,21 @@ TEST_F(RewardsTest, OnlyTheFirstWayOutOfTheRatingCountsUntilItsAnswerIsLost) {
     OpenRating();
     Control("silence on");
     for (const char* button : {"RateUsPopup/Great", "RateUsPopup/Great", "RateUsPopup/Close"}) Tap(button);
-    Control("silence off");
-    GameServices::Rise(RefreshDataEventData{});
     StepFrames(2);
+    std::vector<std::string> requests;
+    ASSERT_TRUE(WaitUntil([&] { return !(requests = TakeRequests()).empty(); }));
+    EXPECT_THAT(requests, ElementsAre(testing::HasSubstr("Great!")));
+
+    bool isBack = false;
+    Listen<RefreshDataEventData>([&] { isBack = true; });
+    Control("silence off");
+    Control("drop");
+    ASSERT_TRUE(WaitUntil([&] { return isBack; }));
+    Settle();
+    StepSeconds(1);
     Tap("RateUsPopup/Close");
-    ASSERT_TRUE(WaitUntil([&] { return !IsShown("RateUsPopup"); }));
-    auto ratings = TakeRequests();
-    std::erase_if(ratings, [](const std::string& request) { return !request.starts_with(RateTask); });
-    EXPECT_THAT(ratings, ElementsAre(testing::HasSubstr("Great!"), testing::HasSubstr("No thanks")));
+    EXPECT_THAT(Ratings(), ElementsAre(testing::HasSubstr("No thanks")));
+    Problems();  // the connection's own
 }
 
 TEST_F(RewardsTest, FiveStarsLeadToTheStoreAndGiveTheEnergy) {
