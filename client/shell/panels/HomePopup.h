@@ -32,10 +32,9 @@ protected:
     // The callback for a question to the server. `goOn` follows the answer, or the reload that has lost it, once the
     // way is free for a popup; and never after the home screen has gone.
     auto AfterAnswer(std::function<void()> goOn) {
-        Run(_waiting, WaitForAnswer(std::move(goOn)));
+        RunUntilDisabled(_waiting, WaitForAnswer(std::move(goOn)));
         return Late(_question, [this] { NoteAnswer(); });
     }
-    void OnDisable() final { _waiting.Stop(); }
 
 private:
     Routine WaitForAnswer(std::function<void()> goOn);

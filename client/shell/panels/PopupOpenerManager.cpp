@@ -29,10 +29,6 @@ void PopupOpenerManager::OnEnable() {
     StartPass();
 }
 
-void PopupOpenerManager::OnDisable() {
-    for (Latest* pending : {&_answer, &_closing, &_nextQuestion}) pending->Stop();
-}
-
 void PopupOpenerManager::StartPass() { Run(Pass()); }
 
 Routine PopupOpenerManager::Pass() {
@@ -48,8 +44,8 @@ void PopupOpenerManager::AskOpener() {
     if (IsLevelUpShown()) return;
     const Temporarily asking(_isAsking, true);
     if (_index < _popupOpeners.size())
-        _popupOpeners[_index]->OpenPopup(Late(_answer, &PopupOpenerManager::OnOpenerAnswered),
-                                         Late(_closing, &PopupOpenerManager::OnPopupClosed));
+        _popupOpeners[_index]->OpenPopup(LateUntilDisabled(&PopupOpenerManager::OnOpenerAnswered),
+                                         LateUntilDisabled(&PopupOpenerManager::OnPopupClosed));
     else
         _state = State::Closed;
 }
@@ -59,7 +55,7 @@ void PopupOpenerManager::OnOpenerAnswered(bool hasOpened) {
     if (hasOpened) return;
     ++_index;
     if (_isAsking) return AskOpener();
-    Run(_nextQuestion, AskAfterLateAnswer());
+    RunUntilDisabled(AskAfterLateAnswer());
 }
 
 Routine PopupOpenerManager::AskAfterLateAnswer() {

@@ -8,7 +8,6 @@ namespace Velmora {
 class PopupOpenerManager : public Component {
 protected:
     void OnEnable() override;
-    void OnDisable() override;
 
 private:
     enum class State { Opening, Opened, Closed };
@@ -24,7 +23,6 @@ private:
     State _state = State::Closed;
     std::size_t _index = 0;
     bool _isAsking = false;  // an answer that comes now is not late
-    Latest _answer, _closing, _nextQuestion;
 };
 
 }  // namespace Velmora
