@@ -5,6 +5,8 @@
 #include "engine/content/Resources.h"
 #include "framework/core/utils/JsonText.h"
 
+#include <fmt/format.h>
+
 namespace Velmora {
 
 namespace {

@@ -5,6 +5,8 @@
 #include "framework/core/threading/RunAside.h"
 #include "framework/ui/settings/DeviceMemoryProfile.h"
 
+#include <fmt/format.h>
+
 namespace Velmora {
 
 namespace {

@@ -12,6 +12,7 @@
 #include "game/runtime/Gameplay.h"
 #include "game/runtime/LocalDataManager.h"
 
+#include <fmt/format.h>
 #include <openssl/evp.h>
 
 namespace Velmora {
