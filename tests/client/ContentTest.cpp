@@ -30,6 +30,19 @@ std::set<std::string> ResourcesOf(const std::string& product) {
     return paths;
 }
 
+std::shared_ptr<const AssetBundle> Open(const fs::path& file) {
+    BundleContent content = ReadBundle(ReadWholeFile(file).value_or(""));
+    EXPECT_EQ(content.Error, "") << file;
+    return AssetBundle::Open(Tessane::AssetNameRules::GetAssetBundleName(file.filename()), std::move(content));
+}
+
+// Every template may count on the assets of "ui_shared", which is held for the whole run.
+std::shared_ptr<const AssetBundle> OpenShared() {
+    for (const fs::path& file : fs::directory_iterator(ProgramFolder() / "package/bundles_included"))
+        if (Tessane::AssetNameRules::GetAssetBundleName(file.filename()) == "ui_shared") return Open(file);
+    return nullptr;
+}
+
 class ContentTest : public EngineTest, public testing::WithParamInterface<const char*> {};
 
 TEST_P(ContentTest, HasNoFaults) {
@@ -38,6 +51,7 @@ TEST_P(ContentTest, HasNoFaults) {
     options.ExtraContent.clear();
     _application.emplace(options);
 
+    const auto shared = OpenShared();
     const std::set<std::string> paths = ResourcesOf(GetParam());
     EXPECT_TRUE(paths.contains("Scene"));
     for (const std::string& path : paths)
@@ -47,26 +61,15 @@ TEST_P(ContentTest, HasNoFaults) {
 
 using PackedContentTest = EngineTest;
 
-// A bundle may count on its own assets and on those of "ui_shared", which is held for the whole run.
 TEST_F(PackedContentTest, HasNoFaults) {
-    const auto open = [](const fs::path& file) {
-        BundleContent content = ReadBundle(ReadWholeFile(file).value_or(""));
-        EXPECT_EQ(content.Error, "") << file;
-        return AssetBundle::Open(Tessane::AssetNameRules::GetAssetBundleName(file.filename()), std::move(content));
-    };
-    const std::set<fs::path> files(fs::directory_iterator(ProgramFolder() / "server/assets"), {});
-    const auto sharedFile = std::ranges::find_if(files, [](const fs::path& file) {
-        return Tessane::AssetNameRules::GetAssetBundleName(file.filename()) == "ui_shared";
-    });
-    ASSERT_NE(sharedFile, files.end());
-    const auto shared = open(*sharedFile);
-
-    for (const fs::path& file : files) {
+    const auto shared = OpenShared();
+    ASSERT_TRUE(shared);
+    for (const fs::path& file : fs::directory_iterator(ProgramFolder() / "server/assets")) {
         if (file.extension() == ".png") {
             EXPECT_TRUE(DecodePng(ReadWholeFile(file).value_or(""))) << file;
             continue;
         }
-        const auto bundle = open(file);
+        const auto bundle = Open(file);
         for (const BundleAsset& asset : bundle->Assets) {
             if (asset.Sprite) continue;
             EXPECT_THAT(Resources::Current().Check(bundle->Name + "/" + asset.Name), testing::IsEmpty());

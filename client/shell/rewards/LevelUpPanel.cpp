@@ -1,5 +1,6 @@
 #include "client/shell/rewards/LevelUpPanel.h"
 
+#include "client/hero/figure/HeroRenderer.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/rewards/ItemViews.h"
 #include "client/shell/stats/StatEvents.h"
@@ -14,7 +15,9 @@ namespace {
 
 constexpr float TrainSeconds = 1;
 
-const Registered<LevelUpPanel> registered{{"Train", &LevelUpPanel::Train}, {"Collect", &LevelUpPanel::Collect}};
+const Registered<LevelUpPanel> registered{{"Train", &LevelUpPanel::Train},
+                                          {"ChangeEmotion", &LevelUpPanel::ChangeEmotion},
+                                          {"Collect", &LevelUpPanel::Collect}};
 
 struct LevelProgress {
     std::int64_t Level = 0;
@@ -44,6 +47,7 @@ void LevelUpPanel::Setup(const PanelConfig& config, int /*tabIndex*/) {
     const Bridge::LevelUpRewards none;
     const Bridge::LevelUpRewards& rewards = own.Rewards ? *own.Rewards : none;
     _onClose = own.OnClose;
+    _heroRenderer->SetupEmotion(AvatarEmotion::Normal);
 
     const LevelProgress progress = ProgressOfPlayer();
     _counting.Stop();
@@ -74,6 +78,8 @@ void LevelUpPanel::Train() {
     _progressBar->SetupValue(progress.Size > 0 ? progress.Xp / progress.Size : 0, /*animate=*/true, {}, {},
                              TrainSeconds);
 }
+
+void LevelUpPanel::ChangeEmotion() { _heroRenderer->SetupEmotion(AvatarEmotion::Happy); }
 
 void LevelUpPanel::Collect() {
     if (const auto data = GameServices::Data()) data->BattleMove.WasLevelUp = false;

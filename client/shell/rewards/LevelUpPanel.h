@@ -14,6 +14,7 @@ class LevelUpRewards;
 }
 class EnergyItem;
 class GemItem;
+class HeroRenderer;
 
 // Celebrates a new level: what has grown, and what it gives. The top bar gets the energy and the gems on Collect.
 class LevelUpPanel : public GamePanel {
@@ -28,7 +29,8 @@ public:
     // Holds the energy and the gems of that update back from the top bar, for whoever opens this screen later.
     static void WaitForUpdate(int updateNumber);
 
-    void Train();  // a moment of the show animation: counter and bar move on into the new level
+    void Train();          // a moment of the show animation: counter and bar move on into the new level
+    void ChangeEmotion();  // another one: the hero is glad
     void Collect();
 
 protected:
@@ -44,6 +46,7 @@ private:
     Ref<EnergyItem> _energyItem = Field("_energyItem");
     Ref<SceneObject> _energyAnimationStart = Field("_energyAnimationStart");
     Ref<SceneObject> _gemsAnimationStart = Field("_gemsAnimationStart");
+    Ref<HeroRenderer> _heroRenderer = Field("_heroRenderer", Optional);
 
     Callback<> _onClose;
     FlyIn _gains;

@@ -5,6 +5,7 @@
 #include "client/shell/rewards/RewardsPopup.h"
 #include "engine/input/Button.h"
 #include "engine/input/InputField.h"
+#include "engine/motion/Animator.h"
 #include "engine/platform/Application.h"
 #include "engine/text/Label.h"
 #include "game/runtime/GameEvents.h"
@@ -139,6 +140,7 @@ TEST_F(RewardsTest, TheRewardsOfALevelUpMoveOnlyOnCollect) {
     LetIconsFly();
     TakePictures("level-up");
     EXPECT_EQ(TextOf("LevelUp/Level"), "5");
+    EXPECT_EQ(Find("LevelUp/Hero/Skeleton")->Get<Animator>()->CurrentClip("Face"), "Happy");
     EXPECT_EQ(TextOf("LevelUp/Experience"), "200/500");
     EXPECT_EQ(Seen(*Find("LevelUp/Attack")), "Attack 120 +15 ");
     EXPECT_EQ(Seen(*Find("LevelUp/Crit")), "Critical attack 360 +45 ");

@@ -1,0 +1,107 @@
+#include "client/hero/figure/SkarrowDataLoader.h"
+
+#include "client/hero/figure/Cosmetics.h"
+#include "client/hero/figure/SkarrowBackground.h"
+#include "client/hero/figure/SkarrowMount.h"
+#include "client/hero/figure/SkarrowRendererInstance.h"
+#include "engine/content/Registered.h"
+#include "engine/content/Resources.h"
+#include "game/model/catalogue/StaticSkins.h"
+#include "game/runtime/SkinChangedEventData.h"
+
+#include <fmt/format.h>
+
+namespace Velmora {
+
+namespace {
+
+const Registered<SkarrowDataLoader> registered;
+
+// The same for both genders.
+std::uint64_t FileOf(std::uint64_t itemId) {
+    const auto item = Cosmetics::FindItem(itemId);
+    return item ? item->AssetMaleId.Value : 0;
+}
+
+}  // namespace
+
+void SkarrowDataLoader::OnEnable() {
+    Listen<SkinChangedEventData>([this](const SkinChangedEventData& changed) {
+        // Whoever still waits for the figure goes on waiting.
+        if (_playerId != 0 && changed.PlayerId == _playerId) Load(changed.Skin, _playerId, _context, _onLoaded);
+    });
+}
+
+void SkarrowDataLoader::Load(const Look& skin, std::int64_t playerId, RenderContext context, OnLoaded onLoaded) {
+    if (!_instance) return;
+    _playerId = playerId;
+    _context = context;
+    _onLoaded = skin ? std::move(onLoaded) : nullptr;
+    _isCharacterLoading = skin.has_value();
+    _instance->Object().SetActive(skin.has_value());
+    if (!skin) return _arrival.Stop();
+
+    if (_background) _background->Load(FileOf(skin->ArmorId), Late(&SkarrowDataLoader::TellIfLoaded));
+    _characterId = skin->SkinColorId;
+    const AssetRef file = _character = Cosmetics::Load(FileOf(_characterId));
+    const Callback<> arrived = Late(_arrival, &SkarrowDataLoader::ShowCharacter);
+    file->OnUpdated(arrived);
+    file->OnCompleted(arrived);  // last: a loaded file answers at once
+}
+
+void SkarrowDataLoader::Load(const Look& skin, std::int64_t playerId, RenderContext context,
+                             const Bridge::PlayerMount& mount, OnLoaded onLoaded) {
+    Load(skin, playerId, context, std::move(onLoaded));
+    if (_mount) _mount->Setup(mount);
+}
+
+void SkarrowDataLoader::ShowCharacter() {
+    _isCharacterLoading = false;
+    auto data = _character->GetAsset<SkarrowRendererData>();
+    if (!data) {
+        if (_characterId != 0)
+            Cosmetics::Log("cannot load game object cosmetic", _playerId,
+                           fmt::format("({}): {}", NameOf(SkinType::SkinColor), _character->Info().ToString()));
+        _arrival.Stop();
+        _character = nullptr;  // so that the next load tries again
+        data = Resources::Current().LoadSettings<SkarrowRendererData>(_defaultSkin);
+    }
+    if (data)
+        _instance->Setup(data, _context);
+    else
+        _onLoaded = nullptr;
+    TellIfLoaded();
+}
+
+void SkarrowDataLoader::TellIfLoaded() {
+    if (!IsLoading()) std::exchange(_onLoaded, {})(*_instance);
+}
+
+void SkarrowDataLoader::Clear() {
+    _arrival.Stop();
+    _isCharacterLoading = false;
+    _onLoaded = nullptr;
+    _playerId = 0;
+    _instance->Clear();
+    if (_mount) _mount->Setup({});
+}
+
+bool SkarrowDataLoader::IsLoading() const { return _isCharacterLoading || (_background && _background->IsLoading()); }
+
+bool SkarrowDataLoader::AllElementsLoadedSuccessfully() const {
+    return !IsLoading() && _character && (!_background || _background->File());
+}
+
+bool SkarrowDataLoader::UsesStandIns() const {
+    const AssetRef background = _background ? _background->File() : nullptr;
+    return (_character && _character->IsStandIn()) || (background && background->IsStandIn());
+}
+
+void SkarrowDataLoader::AfterLoading(Callback<> action) { Run(CallAfterLoading(std::move(action))); }
+
+Routine SkarrowDataLoader::CallAfterLoading(Callback<> action) {
+    co_await Until([this] { return !IsLoading(); });
+    action();
+}
+
+}  // namespace Velmora

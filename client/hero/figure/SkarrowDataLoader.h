@@ -1,0 +1,60 @@
+#pragma once
+#include "client/hero/figure/SkarrowRendererData.h"
+#include "framework/assets/AssetHandle.h"
+#include "game/model/player/PlayerMount.h"
+#include "game/model/player/PlayerSkin.h"
+
+namespace Velmora {
+
+class SkarrowBackground;
+class SkarrowMount;
+class SkarrowRendererInstance;
+
+// Kestrow's hero as a figure, in Widgets/Hero: the look's skin colour is his character, its armour his background.
+// While it is enabled it follows the changes of its player's look, unless his id is 0.
+class SkarrowDataLoader : public Component {
+public:
+    using Look = std::optional<Bridge::PlayerSkin>;
+    using OnLoaded = Callback<SkarrowRendererInstance&>;
+
+    // Only the last one counts. Without a look nobody stands there, and nobody is called. `onLoaded` comes once,
+    // inside the call when all is at hand.
+    void Load(const Look& skin, std::int64_t playerId) { Load(skin, playerId, _context); }
+    void Load(const Look& skin, std::int64_t playerId, RenderContext context, OnLoaded onLoaded = {});
+    void Load(const Look& skin, std::int64_t playerId, RenderContext context, const Bridge::PlayerMount& mount,
+              OnLoaded onLoaded);
+    void Initialize() { _context = _defaultContext; }
+    void Clear();  // of miniature and mount badge; it follows nobody then
+
+    Ref<SkarrowRendererInstance> Instance() const { return _instance; }
+    RenderContext CurrentContext() const { return _context; }
+
+    bool IsLoading() const;
+    bool AllElementsLoadedSuccessfully() const;
+    bool UsesStandIns() const;             // shipped files, which sharper ones are to replace
+    void AfterLoading(Callback<> action);  // inside the call when nothing is loading
+
+protected:
+    void OnEnable() override;
+
+private:
+    void ShowCharacter();
+    void TellIfLoaded();
+    Routine CallAfterLoading(Callback<> action);
+
+    Ref<SkarrowRendererInstance> _instance = Field("_instance", Optional);
+    RenderContext _defaultContext = Field("_defaultContext");
+    std::string _defaultSkin = Field("_defaultSkin");  // a path, read when needed: its pieces come after the scene
+    Ref<SkarrowBackground> _background = Field("_background", Optional);
+    Ref<SkarrowMount> _mount = Field("_mount", Optional);
+
+    RenderContext _context = _defaultContext;
+    std::int64_t _playerId = 0;
+    std::uint64_t _characterId = 0;
+    OnLoaded _onLoaded;
+    AssetRef _character;  // null after a failure
+    bool _isCharacterLoading = false;
+    Latest _arrival;
+};
+
+}  // namespace Velmora

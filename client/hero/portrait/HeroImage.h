@@ -1,0 +1,30 @@
+#pragma once
+#include "client/hero/figure/AvatarEmotion.h"
+#include "engine/base/Namespaces.h"
+#include "engine/canvas/Sprite.h"
+#include "engine/scene/Component.h"
+
+namespace Velmora {
+
+// A hero's portrait, which follows his look while it is enabled. Its template is Widgets/HeroImage.
+class HeroImage : public Component {
+public:
+    // Another player's face is hidden until his own is there. Id 0 is nobody.
+    void Setup(std::int64_t heroId, AvatarEmotion emotion = AvatarEmotion::Normal);
+
+protected:
+    void OnEnable() override;
+
+private:
+    void Request();
+    void Show(const Sprite& portrait);
+
+    Ref<Image> _image = Field("_image", SameObject);
+    bool _showMount = Field("_showMount", true);
+
+    std::int64_t _currentHeroId = 0;
+    AvatarEmotion _emotion = AvatarEmotion::Normal;
+    Latest _portrait;
+};
+
+}  // namespace Velmora
