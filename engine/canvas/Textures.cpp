@@ -18,6 +18,18 @@ int HalvingsFor(Vector2 size, int width, int height) {
     return halvings;
 }
 
+// Smoothing mixes the colour of clear pixels into an edge too. Black ones would draw a line around it.
+void SpreadColours(Pixels& pixels) {
+    Pixel* const all = pixels.Data.data();
+    const int count = pixels.Width * pixels.Height;
+    for (int at = 0; at < count; ++at) {
+        if (all[at].A != 0) continue;
+        for (const int beside : {at - 1, at + 1, at - pixels.Width, at + pixels.Width})
+            if (beside >= 0 && beside < count && all[beside].A != 0)
+                all[at] = {all[beside].R, all[beside].G, all[beside].B, 0};
+    }
+}
+
 Pixels Halved(const Pixels& whole) {
     Pixels half(whole.Width / 2, whole.Height / 2);
     Pixel* target = half.Data.data();
@@ -35,6 +47,7 @@ Pixels Halved(const Pixels& whole) {
                                            static_cast<std::uint8_t>(alpha / 4)};
         }
     }
+    SpreadColours(half);
     return half;
 }
 
