@@ -1,10 +1,11 @@
 #include "client/battle/BattleSlot.h"
 
 #include "client/battle/BattlePreviewPanel.h"
+#include "client/guild/KnownGuild.h"
+#include "client/guild/widgets/GuildBanner.h"
+#include "client/guild/widgets/GuildCountryFlag.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
-#include "client/shell/players/CountryFlags.h"
-#include "engine/canvas/Image.h"
 #include "engine/content/Registered.h"
 #include "framework/core/time/TimeUtils.h"
 #include "framework/ui/switches/MultiSwitch.h"
@@ -27,6 +28,13 @@ std::string TimeOfDay(std::int64_t timestamp) {
     return TimeUtils::FormatHourMinutesFromSeconds((time - std::chrono::floor<std::chrono::days>(time)).count());
 }
 
+void ShowGuild(std::int64_t guildId, TextSetter& name, GuildBanner& banner, GuildCountryFlag& flag) {
+    const auto guild = KnownGuild(guildId);
+    name.SetText(guild ? guild->Name.Value : "");
+    banner.Setup(guildId);
+    flag.Setup(guild);
+}
+
 }  // namespace
 
 void BattleSlot::Setup(std::shared_ptr<const Bridge::Battle> battle) {
@@ -35,8 +43,8 @@ void BattleSlot::Setup(std::shared_ptr<const Bridge::Battle> battle) {
     const Bridge::BattleActionsBase& rules = _battle->Actions();
     const std::int64_t myGuildId = data.Player.GuildId.Value;
 
-    ShowGuild(rules.GetGuild1(myGuildId, true), _guild1Name, _guild1Flag, _flag1Request);
-    ShowGuild(rules.GetGuild2(myGuildId, true), _guild2Name, _guild2Flag, _flag2Request);
+    ShowGuild(rules.GetGuild1(myGuildId, true), *_guild1Name, *_guildBanner1, *_guild1Flag);
+    ShowGuild(rules.GetGuild2(myGuildId, true), *_guild2Name, *_guildBanner2, *_guild2Flag);
     _isItMyBattle = rules.IsMyBattle(myGuildId);
 
     const auto* guildRules = _battle->GetActions<Bridge::BattleActions>();
@@ -56,21 +64,6 @@ void BattleSlot::Setup(std::shared_ptr<const Bridge::Battle> battle) {
                                                            : DaysOfUnknownSeason);
     _skirmishTime->SetText(TimeOfDay(start), TimeOfDay(rules.GetEndTimestamp()));
     UpdateBattleState();
-}
-
-void BattleSlot::ShowGuild(std::int64_t guildId, const Ref<TextSetter>& name, const Ref<Image>& flag,
-                           Latest& flagRequest) {
-    const auto guild = GameServices::Data()->Guilds.GetGuild(guildId);
-    name->SetText(guild ? guild->Name.Value : "");
-
-    flagRequest.Stop();
-    flag->SetEnabled(false);  // it may be the flag of the guild that the slot showed before
-    const auto flags = GameServices::TryGetService<CountryFlags>();
-    if (!guild || !flags) return;
-    flags->GetFlag(guild->Country.Value, Late(flagRequest, [flag](Sprite sprite) {
-                       flag->SetEnabled(static_cast<bool>(sprite));
-                       flag->SetSprite(std::move(sprite));
-                   }));
 }
 
 void BattleSlot::UpdateBattleState() {

@@ -2,9 +2,6 @@
 #include "engine/base/Namespaces.h"
 #include "engine/scene/Component.h"
 
-namespace Engine {
-class Image;
-}
 namespace Tessane {
 class GenericTimerBehaviour;
 class MultiSwitch;
@@ -16,6 +13,8 @@ namespace Velmora {
 namespace Bridge {
 class Battle;
 }
+class GuildBanner;
+class GuildCountryFlag;
 
 // One guild battle in a list, with the player's guild on the left. It goes from "upcoming" to "running" by itself; to
 // "ended" only with the next Setup.
@@ -26,20 +25,18 @@ public:
     void EnterBattle();
 
 private:
-    void ShowGuild(std::int64_t guildId, const Ref<TextSetter>& name, const Ref<Image>& flag, Latest& flagRequest);
-
     Ref<TextSetter> _guild1Name = Field("_guild1Name"), _guild2Name = Field("_guild2Name");
     Ref<TextSetter> _scoreGuild1 = Field("_scoreGuild1"), _scoreGuild2 = Field("_scoreGuild2");
     Ref<TextSetter> _battleIdLabel = Field("_battleIdLabel");
     Ref<TextSetter> _skirmishNumber = Field("_skirmishNumber");  // the season's day, and how many it has
     Ref<TextSetter> _skirmishTime = Field("_skirmishTime");      // start and end
-    Ref<Image> _guild1Flag = Field("_guild1Flag"), _guild2Flag = Field("_guild2Flag");
+    Ref<GuildBanner> _guildBanner1 = Field("_guildBanner1"), _guildBanner2 = Field("_guildBanner2");
+    Ref<GuildCountryFlag> _guild1Flag = Field("_guild1Flag"), _guild2Flag = Field("_guild2Flag");
     Ref<GenericTimerBehaviour> _endTimer = Field("_endTimer");          // counts to the start
     Ref<MultiSwitch> _battleStateSwitch = Field("_battleStateSwitch");  // upcoming, running, ended
 
     std::shared_ptr<const Bridge::Battle> _battle;
     bool _isItMyBattle = false;
-    Latest _flag1Request, _flag2Request;
 };
 
 }  // namespace Velmora

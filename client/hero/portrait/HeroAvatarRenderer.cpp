@@ -8,7 +8,6 @@
 #include "engine/canvas/Camera.h"
 #include "engine/content/Registered.h"
 #include "engine/motion/Animator.h"
-#include "framework/core/files/FileStorage.h"
 
 #include <fmt/format.h>
 
@@ -99,12 +98,7 @@ Routine HeroAvatarRenderer::DressRiggedFigure(Sitter sitter) {
 }
 
 void HeroAvatarRenderer::ClearSavedRenders() {
-    Services::Core()->BackgroundWorker.TryExecuteOnBackgroundThread(
-        [storage = &Services::Core()->FileStorage](Dispatcher&, ThreadRun&) {
-            for (const std::string& file : storage->GetAllFilesInDirectory(Folder).value_or(FileStorage::Paths{}))
-                storage->RemoveFile(file);
-        },
-        "Remove cached avatar renders");
+    PictureQueue::RemoveFiles(std::string(Folder), "Remove cached avatar renders");
 }
 
 }  // namespace Velmora

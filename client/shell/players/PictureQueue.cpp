@@ -45,6 +45,15 @@ void PictureQueue::Get(Order order, Callback<Sprite> onPicture) {
     Serve();
 }
 
+void PictureQueue::RemoveFiles(std::string folder, const std::string& jobName) {
+    Services::Core()->BackgroundWorker.TryExecuteOnBackgroundThread(
+        [storage = &Services::Core()->FileStorage, folder = std::move(folder)](Dispatcher&, ThreadRun&) {
+            for (const std::string& file : storage->GetAllFilesInDirectory(folder).value_or(FileStorage::Paths{}))
+                storage->RemoveFile(file);
+        },
+        jobName);
+}
+
 void PictureQueue::Serve() {
     if (_isLoading) return;
     while (!_requests.empty() && std::ranges::none_of(_requests.front().Waiting, &Callback<Sprite>::IsLive))

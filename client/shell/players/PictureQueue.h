@@ -32,6 +32,9 @@ public:
     // A picture in memory comes inside the call. A file that is no picture is deleted, and the picture made anew.
     void Get(Order order, Callback<Sprite> onPicture);
 
+    // Empties a folder of the file storage on a pool thread, but leaves the folders in it.
+    static void RemoveFiles(std::string folder, const std::string& jobName);
+
 private:
     struct Request {
         PictureQueue::Order Order;

@@ -90,7 +90,14 @@ void GuildActions::EditGuild(std::string_view name, std::string_view description
     if (EnsureGuildName(name)) Send(GuildEditMessage(name, NoCountry, description, isOpen, reqLevel), onFinish);
 }
 
-void GuildActions::SetGuildBannerLook(const Bridge::GuildBannerLook& look) { Send(GuildSetBannerMessage(look)); }
+void GuildActions::SetGuildBannerLook(const Bridge::GuildBannerLook& look) {
+    Bridge::Root& root = Data();
+    if (const auto guild = root.Guilds.GetGuild(root.Player.GuildId.Value)) {
+        guild->Banner.Set(look);
+        Announce(root.Guilds);
+    }
+    Send(GuildSetBannerMessage(look));
+}
 
 void GuildActions::JoinGuild(std::int64_t guildId, std::optional<std::int64_t> invitationId, bool tutorialActive,
                              Callback<bool> onFinish, bool showWelcomeInGuildAnimation) {
@@ -127,7 +134,10 @@ void GuildActions::RemoveGuildMember(std::int64_t guildMemberId, Callback<bool> 
     if (guildMemberId == 0) return _logger.Warning("cannot remove guild member with id 0");
 
     Bridge::Root& root = Data();
-    if (const auto guild = root.Guilds.GetGuild(root.Player.GuildId.Value)) guild->Members.Remove(guildMemberId);
+    if (const auto guild = root.Guilds.GetGuild(root.Player.GuildId.Value)) {
+        guild->Members.Remove(guildMemberId);
+        if (guild->MembersCount.Present()) guild->MembersCount.Set(guild->MembersCount.Value - 1);
+    }
     Announce(root.Guilds);
     Send(GuildRemoveMemberMessage(guildMemberId), onRemoved);
 }

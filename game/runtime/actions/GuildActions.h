@@ -49,7 +49,7 @@ public:
                      int reqLevel, bool isOpen);
     void EditGuild(std::string_view name, std::string_view description, int reqLevel, bool isOpen,
                    Callback<bool> onFinish = {});
-    void SetGuildBannerLook(const Bridge::GuildBannerLook& look);
+    void SetGuildBannerLook(const Bridge::GuildBannerLook& look);  // the own guild has it at once
     // `onFinish` runs before the restart, and with false for a failed check too.
     void JoinGuild(std::int64_t guildId, std::optional<std::int64_t> invitationId, bool tutorialActive,
                    Callback<bool> onFinish, bool showWelcomeInGuildAnimation);

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/base/Namespaces.h"
+#include "engine/scene/Component.h"
+
+namespace Velmora {
+
+namespace Bridge {
+class Guild;
+}
+class SkarrowDataLoader;
+
+// Kestrow's figures of a guild's master and his deputies. Its template is Widgets/GuildLeaders.
+class DrevikMembersRenderer : public Component {
+public:
+    // Asks the server for members that are not known yet. A figure without a member is hidden.
+    void Setup(const std::shared_ptr<const Bridge::Guild>& guild);
+
+private:
+    void ShowMembers(const Bridge::Guild* guild);
+
+    Ref<SkarrowDataLoader> _gmDataLoader = Field("_gmDataLoader");
+    Ref<SkarrowDataLoader> _firstDeputyDataLoader = Field("_firstDeputyDataLoader");
+    Ref<SkarrowDataLoader> _secondDeputyDataLoader = Field("_secondDeputyDataLoader");
+    Latest _members;
+};
+
+}  // namespace Velmora
