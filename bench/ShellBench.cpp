@@ -1,7 +1,7 @@
 // The game's real scene against the local server: the way to the home screen, a frame there, and what restarts leave.
 #include "bench/Budget.h"
 #include "bench/RunningGame.h"
-#include "client/battle/BattleSlot.h"
+#include "client/battle/home/BattleSlot.h"
 #include "engine/platform/MainLoop.h"
 
 #include <fmt/format.h>

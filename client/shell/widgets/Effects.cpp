@@ -1,6 +1,6 @@
 #include "client/shell/widgets/Effects.h"
 
-#include "client/battle/ParallaxObject.h"
+#include "client/battle/home/ParallaxObject.h"
 #include "engine/canvas/Display.h"
 #include "engine/content/Registered.h"
 #include "engine/effects/ParticleSystem.h"

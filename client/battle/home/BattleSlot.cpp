@@ -1,6 +1,6 @@
-#include "client/battle/BattleSlot.h"
+#include "client/battle/home/BattleSlot.h"
 
-#include "client/battle/BattlePreviewPanel.h"
+#include "client/battle/preview/BattlePreviewPanel.h"
 #include "client/guild/KnownGuild.h"
 #include "client/guild/widgets/GuildBanner.h"
 #include "client/guild/widgets/GuildCountryFlag.h"

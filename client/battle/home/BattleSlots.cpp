@@ -1,6 +1,6 @@
-#include "client/battle/BattleSlots.h"
+#include "client/battle/home/BattleSlots.h"
 
-#include "client/battle/BattleSlot.h"
+#include "client/battle/home/BattleSlot.h"
 #include "engine/content/Registered.h"
 
 namespace Velmora {

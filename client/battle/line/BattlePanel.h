@@ -1,5 +1,5 @@
 #pragma once
-#include "client/battle/BattleBasePanel.h"
+#include "client/battle/line/BattleBasePanel.h"
 
 namespace Velmora {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/battle/BattleSlots.h"
+#include "client/battle/home/BattleSlots.h"
 #include "client/shell/panels/GamePanel.h"
 #include "client/shell/widgets/EventThrottler.h"
 

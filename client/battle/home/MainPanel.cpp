@@ -1,4 +1,4 @@
-#include "client/battle/MainPanel.h"
+#include "client/battle/home/MainPanel.h"
 
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"

@@ -1,4 +1,4 @@
-#include "client/battle/ParallaxObject.h"
+#include "client/battle/home/ParallaxObject.h"
 
 #include "engine/content/Registered.h"
 
