@@ -74,6 +74,25 @@ void PlayerActions::ActivateMount(std::uint64_t mountId) {
 
 void PlayerActions::SetPlayerInfoMessage(std::string_view message) { Send(Messages::PlayerSetInfoMessage(message)); }
 
+void PlayerActions::PreviewLook(const Bridge::PlayerSkin& look) {
+    if (Data().Player.Skin.Present()) Data().Player.Skin.Set(look);
+}
+
+void PlayerActions::KeepLook(const Bridge::PlayerSkin& look) {
+    PreviewLook(look);
+    const auto ids = look.GetRawData();
+    SetPlayerLook({ids.begin(), ids.end()});
+    Announce(Data().Player);
+}
+
+void PlayerActions::PreviewMount(const std::optional<Bridge::PlayerMount>& mount) { Data().Player.ForcedMount = mount; }
+
+void PlayerActions::EndMountPreview() {
+    if (!Data().Player.Present()) return;
+    PreviewMount(std::nullopt);
+    Announce(Data().Player);
+}
+
 void PlayerActions::GetHeroHistory(std::int64_t heroId) {
     if (heroId > 0) Send(Messages::PlayerGetHistoryMessage(heroId));
 }

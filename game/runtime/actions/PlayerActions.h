@@ -6,6 +6,11 @@
 
 namespace Velmora {
 
+namespace Bridge {
+class PlayerMount;
+struct PlayerSkin;
+}  // namespace Bridge
+
 // The player's account, profile and inbox, and the profiles of others. A call with an id that cannot be, or with
 // nothing to do, is dropped silently, and its callback never runs.
 class PlayerActions final : public Actions {
@@ -23,6 +28,12 @@ public:
     void SetPlayerLook(const std::vector<std::uint64_t>& lookIds);
     void ActivateMount(std::uint64_t mountId);
     void SetPlayerInfoMessage(std::string_view message);
+
+    // For the look editor. A preview changes the model alone, and tells nobody; its end announces the player.
+    void PreviewLook(const Bridge::PlayerSkin& look);
+    void KeepLook(const Bridge::PlayerSkin& look);  // and sends it
+    void PreviewMount(const std::optional<Bridge::PlayerMount>& mount);
+    void EndMountPreview();
 
     void GetHeroHistory(std::int64_t heroId);
     void GetPlayerProfile(std::int64_t id, bool checkInvitationStatus = false, Callback<bool> onFinished = {});
