@@ -23,4 +23,9 @@ void TutorialManager::StopTutorial() {
     events.Rise(TutorialStoppedEventData{});
 }
 
+bool TutorialManager::ShouldBeHidden(int stepMin, int stepMax) const {
+    return IsAnyTutorialActive() && (stepMin < 0 || CurrentStepIndex < stepMin) &&
+           (stepMax < 0 || CurrentStepIndex > stepMax);
+}
+
 }  // namespace Velmora

@@ -9,6 +9,9 @@ public:
     // Also when none runs: switches all covers off, and raises TutorialStoppedEventData.
     void StopTutorial() override;
 
+    // While a tutorial runs: whether its step's index is below `stepMin` and above `stepMax`. A negative one always is.
+    bool ShouldBeHidden(int stepMin, int stepMax) const;
+
 protected:
     void OnWake() override;
 };

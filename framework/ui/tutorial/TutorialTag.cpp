@@ -16,6 +16,9 @@ void TutorialCanvasData::ApplyTo(Canvas& canvas) const {
     canvas.SortingLayer = SortingLayerName;
 }
 
+TutorialTag::TutorialTag(const TutorialCanvasData& usualCanvasData)
+    : _canvasData(Field("_canvasData", usualCanvasData).As<TutorialCanvasData>()) {}
+
 Ref<TutorialManager> TutorialTag::TutorialManager() const {
     return Services::Initialized() ? Services::Core()->TryGetService<Tessane::TutorialManager>().Get() : nullptr;
 }

@@ -18,6 +18,8 @@ struct TutorialCanvasData {
 // derived class, and bind the element's button to OnClick.
 class TutorialTag : public Component {
 public:
+    TutorialTag() = default;
+
     const std::string& Tag() const { return _effectiveTag; }
     void SetupTag(std::string_view id);  // for one of many rows: the tag becomes the template's, followed by the id
     void OnClick();
@@ -30,6 +32,8 @@ public:
     virtual void Deactivate();
 
 protected:
+    explicit TutorialTag(const TutorialCanvasData& usualCanvasData);  // for templates that name none
+
     void OnEnable() override;
     virtual void OnStepChanged();
     virtual Ref<Tessane::TutorialManager> TutorialManager() const;  // the service; may be missing

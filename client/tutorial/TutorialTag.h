@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/base/Namespaces.h"
+#include "framework/ui/tutorial/TutorialTag.h"
+
+namespace Velmora {
+
+// The tag of the game's templates. Unless one says otherwise, it lifts its element just above the tutorial's blocker.
+class TutorialTag : public Tessane::TutorialTag {
+public:
+    TutorialTag();
+
+protected:
+    Ref<Tessane::TutorialManager> TutorialManager() const override;
+};
+
+}  // namespace Velmora
