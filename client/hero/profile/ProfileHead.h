@@ -1,0 +1,18 @@
+#pragma once
+#include "client/shell/players/UserAvatar.h"
+
+namespace Velmora {
+
+// What every screen about one player begins with: his picture, his name and his guild. See Widgets/ProfileHead.
+class ProfileHead : public Component {
+public:
+    void Setup(const std::string& userName, std::int64_t guildId);  // a guild that the model lacks has no name
+
+    Ref<UserAvatar> Avatar = Field("_avatar");  // each screen says what it shows
+
+private:
+    Ref<Label> _userName = Field("_userName");
+    Ref<Label> _guildName = Field("_guildName");
+};
+
+}  // namespace Velmora
