@@ -9,7 +9,7 @@ namespace Tessane {
 
 namespace {
 
-constexpr std::string_view Secrets[] = {"token", "fb_tkn", "ntoken"};
+constexpr std::string_view Secrets[] = {"token", "fb_tkn", "ntoken", "google_id", "apple_id", "receipt", "signature"};
 constexpr std::string_view Blanks = " \t\r\n";
 constexpr std::size_t EscapeLength = 6;  // of a letter written as \u006e
 

@@ -15,6 +15,11 @@ void ShopActions::FakeBuyOffer(int offerId, Callback<bool> onFinish) {
     Send(Messages::PlayerConsoleMessage(fmt::format("buyoffer {}", offerId)), std::move(onFinish));
 }
 
+void ShopActions::VerifyPurchase(std::string_view fullProductId, std::string_view transactionId,
+                                 std::string_view receipt, std::string_view signature, Callback<bool> onFinish) {
+    Send(Messages::VerifyPurchaseMessage(fullProductId, transactionId, receipt, signature), std::move(onFinish));
+}
+
 void ShopActions::AddPendingTransaction(std::string_view productId, std::uint32_t subId, Callback<bool> onFinished) {
     if (productId.empty()) return _logger.Warning("null pending transaction to add");
     Send(Messages::OfferAddPendingMessage(productId, subId), std::move(onFinished), Blocking::Yes);

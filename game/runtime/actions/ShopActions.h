@@ -14,6 +14,9 @@ public:
     void DownloadOffers(Callback<> onFinish = {});  // calls back whatever the verdict
     // Buys through the server's console, in place of the store.
     void FakeBuyOffer(int offerId, Callback<bool> onFinish = {});
+    // Hands over a purchase that is paid. The verdict arrives as the root's PaymentStatus.
+    void VerifyPurchase(std::string_view fullProductId, std::string_view transactionId, std::string_view receipt,
+                        std::string_view signature, Callback<bool> onFinish = {});
 
     // ---- The player's input waits for the answers of these.
 

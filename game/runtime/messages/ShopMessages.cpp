@@ -19,4 +19,13 @@ OfferAddPendingMessage::OfferAddPendingMessage(std::string_view storeProductId, 
     Add("sub_id", subId);
 }
 
+VerifyPurchaseMessage::VerifyPurchaseMessage(std::string_view fullProductId, std::string_view transactionId,
+                                             std::string_view receipt, std::string_view signature)
+    : LoggedMessage("offer/verify") {
+    Add("product_id", fullProductId);
+    Add("trans_id", transactionId);
+    Add("receipt", receipt);
+    Add("signature", signature);
+}
+
 }  // namespace Velmora::Messages

@@ -24,4 +24,9 @@ struct OfferAddPendingMessage : LoggedMessage {
     OfferAddPendingMessage(std::string_view storeProductId, std::uint32_t subId);
 };
 
+struct VerifyPurchaseMessage : LoggedMessage {
+    VerifyPurchaseMessage(std::string_view fullProductId, std::string_view transactionId, std::string_view receipt,
+                          std::string_view signature);
+};
+
 }  // namespace Velmora::Messages

@@ -15,9 +15,11 @@ using namespace testing;
 using Clock = std::chrono::steady_clock;
 using Line = ScriptedPeer::Line;
 
-TEST(MaskSecretsTest, HidesTheThreeSecretsAndNothingElse) {
+TEST(MaskSecretsTest, HidesTheSecretsAndNothingElse) {
     const std::pair<std::string, std::string> cases[] = {
         {R"({"token":"a","x":{"fb_tkn":"b"},"ntoken":7})", R"({"token":"***","x":{"fb_tkn":"***"},"ntoken":"***"})"},
+        {R"({"google_id":"a","apple_id":"b"})", R"({"google_id":"***","apple_id":"***"})"},
+        {R"({"receipt":"{\"a\":1}","signature":"b"})", R"({"receipt":"***","signature":"***"})"},
         {"{\"token\" \n: \"a b\" ,\"x\":1}", "{\"token\" \n:\"***\",\"x\":1}"},
         {R"({"token":"a\",b}\\","x":1})", R"({"token":"***","x":1})"},
         {R"({"t\u006Fke\u006e":"a"})", R"({"t\u006Fke\u006e":"***"})"},

@@ -54,6 +54,8 @@ TEST_F(SeasonSocialShopActionsTest, EachSendsItsRequestAndPassesTheVerdictOn) {
          R"({"no":2})", flag},
         {[&] { _shop.DownloadOffers(Called()); }, "logged/offer/getoffers", "{}", always},
         {[&] { _shop.FakeBuyOffer(7, Verdict()); }, "logged/player/console", R"({"param":"buyoffer 7"})", flag},
+        {[&] { _shop.VerifyPurchase("x.y.gems", "t-1", "paper", "ink", Verdict()); }, "logged/offer/verify",
+         R"({"product_id":"x.y.gems","trans_id":"t-1","receipt":"paper","signature":"ink"})", flag},
         {[&] { _shop.AddPendingTransaction("gems", 4000000000, Verdict()); }, "logged/offer/addpending",
          R"({"product_id":"gems","sub_id":4000000000})", flag, true},
         {[&] { _shop.BuyShopProduct(5, Verdict()); }, "logged/player/shopbuy", R"({"shop_id":5})", flag, true},
