@@ -1,0 +1,31 @@
+#pragma once
+#include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/texts/TextSetter.h"
+#include "services/platform/PlatformStore.h"
+
+#include <optional>
+
+namespace Tessane {
+
+// Stands in for the window in which a phone's store asks for the money. A service of the scene.
+class PaymentDialog : public Component {
+public:
+    using Answer = Callback<std::optional<PurchaseFailureReason> /*none: paid*/>;
+
+    void Ask(const PlatformProduct& product, Answer answer);  // refuses while it is open
+
+    void Pay() { Close(std::nullopt); }
+    void Cancel() { Close(PurchaseFailureReason::UserCancelled); }
+    void Decline() { Close(PurchaseFailureReason::PaymentDeclined); }
+
+private:
+    void OnWake() override;
+    void Close(std::optional<PurchaseFailureReason> failure);
+
+    Ref<MultiSwitch> _isOpen = Field("_isOpen");
+    Ref<TextSetter> _product = Field("_product");
+    Ref<TextSetter> _price = Field("_price");
+    Answer _answer;
+};
+
+}  // namespace Tessane
