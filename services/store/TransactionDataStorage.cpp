@@ -1,0 +1,58 @@
+#include "services/store/TransactionDataStorage.h"
+
+#include "framework/core/ServiceLocator.h"
+
+#include <algorithm>
+
+namespace Velmora {
+
+namespace {
+
+constexpr std::string_view Tag = "saved_transaction_data";
+
+std::optional<TransactionEventData> FirstWith(const std::vector<TransactionEventData>& records,
+                                              TransactionEventData::Text TransactionEventData::*member,
+                                              const std::string& value) {
+    for (const TransactionEventData& record : records)
+        if (record.*member == value) return record;
+    return std::nullopt;
+}
+
+}  // namespace
+
+TransactionDataStorage::TransactionDataStorage() : _file(*Services::Core(), "TessanePayments", "transactions.dat") {}
+
+std::optional<TransactionEventData> TransactionDataStorage::TryGetWithOfferId(const std::string& productId) const {
+    return FirstWith(_volatile, &TransactionEventData::StoreProductId, productId);
+}
+
+std::optional<TransactionEventData> TransactionDataStorage::TryGetWithTransactionId(const std::string& transactionId) {
+    return FirstWith(Saved(), &TransactionEventData::TransactionId, transactionId);
+}
+
+void TransactionDataStorage::RemoveVolatileData(const std::string& productId, std::uint32_t subId) {
+    std::erase_if(_volatile, [&](const TransactionEventData& record) {
+        return record.StoreProductId == productId && record.SubId == subId;
+    });
+}
+
+void TransactionDataStorage::SaveTransactionProgress(const TransactionEventData& record, std::uint8_t previousState) {
+    if (record.State == TransactionState::Clicked) return _volatile.push_back(record);
+    if (previousState == TransactionState::Clicked)
+        RemoveVolatileData(record.StoreProductId.value_or(""), record.SubId);
+    if (record.State & TransactionState::Canceled) return;
+
+    Records saved = Saved();
+    std::erase_if(saved,
+                  [&](const TransactionEventData& other) { return other.TransactionId == record.TransactionId; });
+    if (!(record.State & TransactionState::Complete)) saved.push_back(record);
+    _file.Save(Tag, saved);
+}
+
+TransactionDataStorage::Records TransactionDataStorage::Saved() {
+    const auto saved = _file.Load(Tag, std::optional<Records>());
+    if (!saved) _file.Save(Tag, Records());
+    return saved.value_or(Records());
+}
+
+}  // namespace Velmora
