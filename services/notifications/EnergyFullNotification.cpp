@@ -1,0 +1,20 @@
+#include "services/notifications/EnergyFullNotification.h"
+
+#include "framework/core/ServiceLocator.h"
+#include "game/model/player/Player.h"
+#include "game/runtime/rules/PlayerHandler.h"
+
+namespace Velmora {
+
+EnergyFullNotification::EnergyFullNotification(NotificationManager& scheduler) : LocalNotification(scheduler) {
+    Listen<Bridge::Player>(&EnergyFullNotification::Refresh);
+}
+
+// One change of the schedule, not two: an update that leaves the time as it is then writes no file.
+void EnergyFullNotification::Refresh() {
+    const auto energy = Services::Core()->TryGetService<PlayerHandler>();
+    const std::int64_t delay = energy ? energy->MaxEnergyTimestamp() - energy->GetCurrentTimestamp() : 0;
+    delay >= 2 ? Schedule(delay) : Cancel();
+}
+
+}  // namespace Velmora
