@@ -13,7 +13,7 @@ public:
 
     virtual std::string AuthorizedUserId() const = 0;  // empty until a sign-in has succeeded
     bool IsAuthorized() const { return !AuthorizedUserId().empty(); }
-    virtual void Login(Callback<bool> onFinished) = 0;  // while another sign-in runs, this one gets no answer
+    virtual void Login(Callback<bool> onFinished) = 0;  // a sign-in that is running answers its last caller
 };
 
 }  // namespace Tessane
