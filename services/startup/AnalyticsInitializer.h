@@ -4,7 +4,10 @@
 
 namespace Velmora {
 
-// Starts the platform's services once in a run, one step a frame.
+class NotificationsInitializer;
+class StoreInitializer;
+
+// Starts the platform's services once in a run, one step a frame. After a login it has the attribution id sent.
 class AnalyticsInitializer : public Component {
 public:
     // The first caller is answered after the last step, every later one at once.
@@ -12,7 +15,10 @@ public:
 
 private:
     Routine StartServices(Callback<> onFinished);
+    void CreateMobileBackend();
 
+    Ref<StoreInitializer> _storeInitializer = Field("_storeInitializer", Optional);
+    Ref<NotificationsInitializer> _notificationsInitializer = Field("_notificationsInitializer", Optional);
     const LoggerWrapper _logger = Services::Log("INIT");
     bool _initialized = false;
 };

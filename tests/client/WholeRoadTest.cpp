@@ -91,6 +91,29 @@ TEST_F(WholeRoadTest, ANewPlayerPlaysAWholeBattleAndNoLogShowsHisToken) {
     }
 }
 
+TEST_F(WholeRoadTest, ASignInMakesALinkedPlayerAndBringsHimBackWithoutHisToken) {
+    const auto signInWithoutToken = [this](std::string_view button) {
+        LocalData().Token.Set("");
+        StartAgain();
+        ASSERT_TRUE(StepUntilShown("SocialLogin"));
+        EXPECT_FALSE(IsShown("PlayAsGuest"));
+        TapWhenShown(button);
+        ASSERT_TRUE(StepUntilShown("Panels/Main"));
+    };
+    ASSERT_TRUE(Play(SignIn()));
+    const Bridge::Player* player = &Data().Player;
+    const std::int64_t first = player->Id.Value;
+    EXPECT_TRUE(player->IsConnectedToGooglePlay() && !player->IsConnectedToFacebook());
+
+    signInWithoutToken("SocialLogin/Facebook");
+    player = &Data().Player;
+    EXPECT_NE(player->Id.Value, first);
+    EXPECT_TRUE(player->IsConnectedToFacebook() && !player->IsConnectedToGooglePlay());
+
+    signInWithoutToken("SocialLogin/GooglePlay");
+    EXPECT_EQ(Data().Player.Id.Value, first);
+}
+
 TEST_F(WholeRoadTest, AStepThatFailsIsNamed) {
     Answer("logged/battle/move", R"({"ysmg": "not now"})");
     EXPECT_THAT(Play(Road()).message(), StartsWith(R"(step "roll Attack": not done within 10 s)"));

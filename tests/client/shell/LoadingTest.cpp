@@ -12,33 +12,6 @@ namespace {
 
 using namespace testing;
 
-struct GamesService : Owner, ISocialLoginManager {
-    std::string AuthorizedUserId() const override { return UserId; }
-    void Login(Callback<bool> onFinished) override { Answer = onFinished; }
-
-    std::string UserId;
-    Callback<bool> Answer;
-};
-
-struct SocialNetwork : Owner, IFacebook {
-    std::string UserId() const override { return Id; }
-    std::string Token() const override { return "network-secret"; }
-    bool IsLoggedIn() const override { return !Id.empty(); }
-    void LoginWithFriends(Callback<bool> onFinished) override { Answer = onFinished; }
-
-    void Initialize() override {}
-    void Login(const std::vector<std::string>&, Callback<bool>) override {}
-    void LogOut() override {}
-    void GetFriends(bool, OnFriendsReceived) override {}
-    void GetQuery(const std::string&, Callback<bool>) override {}
-    void GetProfilePicture(Callback<Sprite>, ProfilePictureType) override {}
-    void ShareLink(const std::string&) override {}
-    void SetAdvertiserTrackingEnabled(bool) override {}
-
-    std::string Id;
-    Callback<bool> Answer;
-};
-
 struct LoadingTest : ShellTest {
     using ShellTest::ShellTest;
 
@@ -167,28 +140,38 @@ TEST_F(LoadingTest, TheServerAndTheDeviceDecideOnTheGuestButton) {
     }
 }
 
-TEST_F(LoadingTest, WithoutAGamesServiceTheSignInIsRefused) {
-    GoToLoginChoice();
-    std::string error;
-    Listen<ErrorEventData>([&](const ErrorEventData& event) { error = event.Message; });
-    Tap("GooglePlay");
-    Step();
-    EXPECT_EQ(error, "cannot connect");
-    EXPECT_FALSE(IsShown("SigningIn"));
+TEST_F(LoadingTest, WithoutAUserTheSignInIsRefused) {
+    const struct {
+        const char *Platform, *Button, *Alert;
+        std::size_t Warnings;
+    } cases[] = {{R"({"GamesServiceUser": ""})", "GooglePlay", "cannot connect", 0},
+                 {R"({"GamesServiceUser": "1000"})", "GooglePlay", "cannot connect", 0},
+                 {R"({"SocialUser": ""})", "Facebook", "cannot connect with Facebook", 1}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.Platform);
+        SetPlatform(c.Platform);
+        StartAgain();
+        LocalData().SocialLoginUserId.Set("a stored id");
+        GoToLoginChoice();
+        Tap(c.Button);
+        StepFrames(3);
+        EXPECT_EQ(TextOf("Alert"), c.Alert);
+        EXPECT_FALSE(IsShown("SigningIn"));
+        EXPECT_THAT(Problems(), SizeIs(c.Warnings));
+    }
 }
 
 TEST_F(LoadingTest, ASignedInPlayerLogsInByHisAccountAndMayTryAgain) {
-    GamesService games;
-    GameServices::AddService<ISocialLoginManager>(&games);
+    SetPlatform(R"({"GamesServiceUser": "g-17"})");
     GoToLoginChoice();
     Answer("unlogged/loginbyplatformid", R"({"ysmg": 1})");
-
-    Tap("GooglePlay");
+    GameServices::GetService<ISocialLoginManager>()->Login(Verdict());
+    Find("SocialLogin")->Get<SocialLoginPanel>()->MobilePlatformLogin();
     EXPECT_TRUE(IsShown("SigningIn"));
-    games.UserId = "g-17";
-    games.Answer(true);
+    Step();
     EXPECT_TRUE(IsShown("SigningIn"));
     Settle();
+    EXPECT_THAT(_verdicts, IsEmpty()) << "the screen has asked last";
     EXPECT_THAT(TakeRequests(), ElementsAre(AllOf(HasSubstr("loginbyplatformid"), HasSubstr("g-17"))));
     EXPECT_FALSE(IsShown("SigningIn"));
 
@@ -196,26 +179,20 @@ TEST_F(LoadingTest, ASignedInPlayerLogsInByHisAccountAndMayTryAgain) {
     Tap("GooglePlay");
     Settle();
     EXPECT_THAT(TakeTasks(), Contains("unlogged/getstaticdata"));
+    EXPECT_THAT(Log(), Not(Contains(HasSubstr("g-17"))));
 }
 
 TEST_F(LoadingTest, TheSocialNetworksTokenGoesToTheServerAndNotIntoTheLog) {
-    SocialNetwork network;
-    GameServices::AddService<IFacebook>(&network);
+    SetPlatform(R"({"SocialUser": "f-4"})");
     GoToLoginChoice();
     Answer("unlogged/loginbyplatformid", R"({"ysmg": 1})");
-    const auto screen = Find("SocialLogin")->Get<SocialLoginPanel>();
-
-    screen->FacebookLogin();
+    Tap("Facebook");
     EXPECT_TRUE(IsShown("SigningIn"));
-    network.Answer(false);
-    EXPECT_FALSE(IsShown("SigningIn"));
-
-    screen->FacebookLogin();
-    network.Id = "f-4";
-    network.Answer(true);
+    Step();
     Settle();
-    EXPECT_THAT(TakeRequests(), ElementsAre(AllOf(HasSubstr("f-4"), HasSubstr("network-secret"))));
-    EXPECT_THAT(Log(), Not(Contains(HasSubstr("network-secret"))));
+    const std::string token = GameServices::GetService<IFacebook>()->Token();
+    EXPECT_THAT(TakeRequests(), ElementsAre(AllOf(HasSubstr("f-4"), HasSubstr(token))));
+    EXPECT_THAT(Log(), Not(Contains(HasSubstr(token))));
 }
 
 TEST_F(LoadingTest, ABlockingRequestKeepsTapsFromTheScreens) {

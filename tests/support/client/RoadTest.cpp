@@ -1,6 +1,8 @@
 #include "tests/support/client/RoadTest.h"
 
 #include "engine/base/Names.h"
+#include "game/runtime/rules/PlayerOffers.h"
+#include "services/store/Store.h"
 
 #include <fmt/ranges.h>
 
@@ -8,9 +10,18 @@ namespace Velmora {
 
 std::vector<RoadStep> RoadTest::Road() {
     std::vector<RoadStep> road;
-    for (const auto& stretch : {WayIn(), Rolls(), Waits(), Interruptions(), EndOfBattle()})
+    for (const auto& stretch : {WayIn(), Rolls(), Waits(), Purchase(), Interruptions(), EndOfBattle()})
         road.insert(road.end(), stretch.begin(), stretch.end());
     return road;
+}
+
+std::vector<RoadStep> RoadTest::SignIn() {
+    std::vector<RoadStep> way = WayIn();
+    way.erase(std::ranges::find(way, "home", &RoadStep::Name) + 1, way.end());
+    RoadStep& choice = *std::ranges::find(way, "play as guest", &RoadStep::Name);
+    choice.Name = "sign in";
+    choice.Do = [this] { TapWhenShown("SocialLogin/GooglePlay"); };
+    return way;
 }
 
 // ---- The steps
@@ -133,6 +144,20 @@ std::vector<RoadStep> RoadTest::Waits() {
          .Seconds = 50,
          .Leap = 2},
     };
+}
+
+std::vector<RoadStep> RoadTest::Purchase() {
+    const auto pay = [this] {
+        _before = Data().Player.Gems.Value;
+        const auto offers = Gameplay().PlayerOffers().GemOffers.Get();
+        const auto offer = std::ranges::find_if_not(offers, &IOffer::IsFree);
+        ASSERT_NE(offer, offers.end());
+        Core().GetService<Store>()->Buy(*offer, Late([this] { _isAnswered = true; }));
+        TapWhenShown("PaymentDialog/Pay");
+    };
+    return {{.Name = "pay", .Do = pay, .Until = [this] {
+                 return _isAnswered && Data().Player.Gems.Value > _before && !IsShown("PaymentCover");
+             }}};
 }
 
 std::vector<RoadStep> RoadTest::Interruptions() {

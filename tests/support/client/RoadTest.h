@@ -20,6 +20,7 @@ protected:
     using ClientTest::ClientTest;
 
     std::vector<RoadStep> Road();
+    std::vector<RoadStep> SignIn();  // a second way in, by the games service, as far as the home screen
 
     // Logs each step, and ends at the first that fails, with its name.
     testing::AssertionResult Play(const std::vector<RoadStep>& steps);
@@ -31,7 +32,7 @@ protected:
     std::int64_t OpponentsScore();  // over all battles that the client knows
 
 private:
-    std::vector<RoadStep> WayIn(), Rolls(), Waits(), Interruptions(), EndOfBattle();
+    std::vector<RoadStep> WayIn(), Rolls(), Waits(), Purchase(), Interruptions(), EndOfBattle();
     RoadStep RollStep(RollSlotType symbol, std::function<bool()> hasEffect);
 
     bool Await(const RoadStep& step);

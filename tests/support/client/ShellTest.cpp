@@ -1,6 +1,8 @@
 #include "tests/support/client/ShellTest.h"
 
+#include "engine/base/Files.h"
 #include "engine/text/Label.h"
+#include "framework/core/utils/JsonText.h"
 #include "tests/support/engine/TextFaults.h"
 
 namespace Velmora {
@@ -34,6 +36,7 @@ Ref<SceneObject> FindBelow(const SceneObject& parent, std::string_view path) {
 
 ShellTest::ShellTest(std::string product, Server::WorldSettings world)
     : GameTest(nullptr, OfProduct(std::move(world), product)), _product(std::move(product)) {
+    SetPlatform("{}");
     ShellTest::StartAgain();
 }
 
@@ -68,6 +71,15 @@ void ShellTest::GoHome() {
 void ShellTest::SetLanguage(const std::string& code) {
     LocalData().PreferredLanguage.Set(code);
     StepFrames(2);
+}
+
+void ShellTest::SetPlatform(std::string_view changes) {
+    using Members = std::map<std::string, Json::Object>;
+    const std::string file = "Tessane/LocalPlatform.json";
+    auto settings = Json::FromText<Members>(changes);
+    settings.merge(Json::FromText<Members>(R"({"PushToken": "", "AttributionId": ""})"));
+    settings.merge(Json::FromText<Members>(ReadWholeFile(ProjectFolder() / "content" / file).value()));
+    _content.Write(file, Json::ToText(settings));
 }
 
 Ref<SceneObject> ShellTest::Find(std::string_view path) { return FindBelow(Root(), path); }

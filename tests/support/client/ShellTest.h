@@ -23,6 +23,9 @@ protected:
     void GoHome();              // from the first frame of a run to the home screen, as a guest
     virtual void StartAgain();  // another run on the same data folder, before its first frame
     void SetLanguage(const std::string& code);
+    // Changes members of Tessane/LocalPlatform, before a run's first frame. Unless a test gives them, there is neither
+    // a push token nor an attribution id, whose requests would turn up among its own.
+    void SetPlatform(std::string_view changes);
 
     Ref<SceneObject> Find(std::string_view path);  // the first one; missing when there is none
     bool IsShown(std::string_view path) { return static_cast<bool>(Find(path)); }

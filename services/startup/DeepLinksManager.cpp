@@ -1,0 +1,20 @@
+#include "services/startup/DeepLinksManager.h"
+
+#include "engine/content/Registered.h"
+#include "framework/core/ServiceLocator.h"
+#include "game/model/DeepLinks.h"
+#include "game/runtime/GameStates.h"
+
+namespace Velmora {
+
+static const Registered<DeepLinksManager> registered;
+
+void DeepLinksManager::OnEnable() {
+    Listen<GameStateEventData>([](const GameStateEventData& event) {
+        const auto links = Services::Core()->TryGetService<DeepLinks>();
+        if (links && event.Is<GameStateStartup>()) links->SetLoggedIn(false);
+        if (links && event.Is<GameStatePlayerLoggedIn>()) links->SetLoggedIn(true);
+    });
+}
+
+}  // namespace Velmora
