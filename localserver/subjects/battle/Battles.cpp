@@ -4,6 +4,8 @@
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/world/World.h"
 
+#include <algorithm>
+
 namespace Server {
 
 namespace {
@@ -31,7 +33,7 @@ void ScoreOnce(World& world, Battle& battle, Scorers& scorers) {
     const std::int64_t line = world.Draw(2) ? first : first + world.Draw(LineCount - first);
     const std::size_t place = world.Draw(OwnPeoplePerLine);
     Document& fighter = battle.Fighters(line)[place].as_object();
-    Document& person = OwnPerson(world, battle.GuildOf(NumberIn(fighter, "tm")), NumberIn(fighter, "id"));
+    Document& person = OwnPerson(world, NumberIn(fighter, "id"));
 
     NumberAt(fighter, "sc") += AttackAt(NumberIn(person, "lvl")) * (1 + world.Draw(2));
     if (world.Draw(10) == 0) person["sh"] = std::min(NumberIn(person, "sh") + 1, MostShields);
@@ -88,13 +90,12 @@ Battle NewBattle(World& world, BattleId id, GuildId first, GuildId second, std::
                   .ScoreTime = start};
     for (std::int64_t line = 0; line < LineCount; ++line) DocumentAt(battle.Wire, "fighters")[Key(line)] = array();
     for (const std::int64_t team : {1, 2}) {
-        const GuildId guild = battle.GuildOf(team);
-        const auto people = OwnPeopleOf(world, guild);
+        const auto people = FightersOf(world, battle.GuildOf(team), team);
         const std::size_t shift = world.Draw(people.size());
         for (std::int64_t line = 0; line < LineCount; ++line)
             for (const bool isOwner : {true, false}) {
                 const PlayerId person = people[(shift + line + (isOwner ? 0 : people.size() / 2)) % people.size()];
-                battle.Fighters(line).push_back(NewFighter(person, OwnPerson(world, guild, person), team, isOwner));
+                battle.Fighters(line).push_back(NewFighter(person, OwnPerson(world, person), team, isOwner));
             }
     }
     for (const auto& [playerId, player] : world.Players) Enlist(battle, player);
@@ -103,6 +104,16 @@ Battle NewBattle(World& world, BattleId id, GuildId first, GuildId second, std::
 
 void Enlist(Battle& battle, const Player& player) {
     if (battle.TeamOf(player.Guild())) FighterOf(battle, LineCount - 1, player)["ow"] = 1;
+}
+
+void Discharge(Battle& battle, const Player& player) {
+    for (std::int64_t line = battle.FinishedLines(); line < LineCount; ++line) {
+        array& fighters = battle.Fighters(line);
+        const auto own = std::ranges::find_if(fighters, [&](const auto& one) { return one.at("id") == player.Id(); });
+        if (own == fighters.end()) continue;
+        fighters.erase(own);
+        ++NumberAt(battle.Wire, "msgidx");
+    }
 }
 
 void RenewFighters(Battle& battle, const Player& player) {

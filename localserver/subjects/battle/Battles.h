@@ -3,6 +3,7 @@
 #include "localserver/world/Player.h"
 
 #include <map>
+#include <vector>
 
 namespace Server {
 
@@ -31,16 +32,19 @@ struct Standing {
 
 // World::State has it.
 struct League {
-    std::map<BattleId, Battle> Battles;  // the earliest first
+    std::vector<GuildId> Guilds;         // those that fight
+    std::map<BattleId, Battle> Battles;  // of each guild, the earliest first
     std::map<GuildId, Standing> Standings;
     std::int64_t Origin = 0;  // the start of round 0
     std::int64_t NextRound = 0;
+    BattleId NextBattleId = 101;
     std::optional<std::int64_t> PlayedUpTo;
 };
 
 Battle NewBattle(World& world, BattleId id, GuildId first, GuildId second, std::int64_t start);
 // Makes him an owner of the last line, which is open as long as the battle, if it is one of his guild.
 void Enlist(Battle& battle, const Player& player);
+void Discharge(Battle& battle, const Player& player);      // takes him off the lines that are still open
 void RenewFighters(Battle& battle, const Player& player);  // his own get his present name, look and mount
 Document& FighterOf(Battle& battle, std::int64_t line, const Player& player);  // he joins as a helper if need be
 

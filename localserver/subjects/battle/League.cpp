@@ -1,9 +1,11 @@
 #include "localserver/subjects/battle/League.h"
 
 #include "localserver/subjects/gifts/Gifts.h"
+#include "localserver/subjects/guild/Guilds.h"
 #include "localserver/world/Subject.h"
 
 #include <algorithm>
+#include <span>
 
 namespace Server {
 
@@ -11,7 +13,7 @@ namespace {
 
 using boost::json::array;
 
-constexpr BattleId FirstBattleId = 101;
+constexpr std::size_t FirstGuildCount = 4;  // these fight from the start
 constexpr std::int64_t SeasonSeconds = 28 * Day;
 // After its end. Longer than its result lasts, from which the client may ask for it.
 constexpr std::int64_t KeptSeconds = 2 * GiftLifeSeconds;
@@ -26,28 +28,62 @@ void Announce(World& world, const Battle& battle, std::int64_t now) {
     TellWatchers(world, battle, news, now);
 }
 
-void AddRound(World& world, std::int64_t round, std::int64_t start, std::int64_t now) {
+void AddBattle(World& world, GuildId first, GuildId second, std::int64_t round, std::int64_t now) {
+    League& league = world.State<League>();
+    if (round % 2) std::swap(first, second);
+    const BattleId id = league.NextBattleId++;
+    const std::int64_t start = league.Origin + round * RoundSeconds(world);
+    Battle& battle = league.Battles[id] = NewBattle(world, id, first, second, start);
+    battle.Wire["sday"] = start % SeasonSeconds / Day + 1;
+    Announce(world, battle, now);
+    Play(world, battle, now);
+}
+
+void AddRound(World& world, std::int64_t round, std::int64_t now) {
     // The first guild stays, the others turn round it, and those who face each other meet.
-    std::vector<GuildId> guilds;
-    for (const auto& guild : world.Guilds) guilds.push_back(IdOf(guild.key()));
+    std::vector<GuildId> guilds = world.State<League>().Guilds;
     std::rotate(guilds.begin() + 1, guilds.begin() + 1 + round % (guilds.size() - 1), guilds.end());
 
-    const std::int64_t pairs = std::ssize(guilds) / 2;
-    for (std::int64_t pair = 0; pair < pairs; ++pair) {
-        GuildId first = guilds[pair], second = guilds[guilds.size() - 1 - pair];
-        if (round % 2) std::swap(first, second);
-        const BattleId id = FirstBattleId + round * pairs + pair;
-        Battle& battle = world.State<League>().Battles[id] = NewBattle(world, id, first, second, start);
-        battle.Wire["sday"] = start % SeasonSeconds / Day + 1;
-        Announce(world, battle, now);
-        Play(world, battle, now);
-    }
+    const std::size_t pairs = guilds.size() / 2;
+    for (std::size_t pair = 0; pair < pairs; ++pair)
+        AddBattle(world, guilds[pair], guilds[guilds.size() - 1 - pair], round, now);
+    if (guilds.size() % 2) AddBattle(world, guilds[pairs], guilds[pairs - 1], round, now);  // nobody sits out
+}
+
+void Admit(World& world, GuildId guild) {
+    world.State<League>().Guilds.push_back(guild);
+    world.State<League>().Standings[guild] = {};
+}
+
+// While there is a guild left that does not fight.
+void MakeNumberEven(World& world) {
+    for (const auto& guild : world.Guilds)
+        if (world.State<League>().Guilds.size() % 2 && !IsInLeague(world, IdOf(guild.key())))
+            Admit(world, IdOf(guild.key()));
 }
 
 // Round 0 is half over, and round 1 begins.
 void Open(World& world, std::int64_t now) {
     world.State<League>().Origin = now - RoundSeconds(world);
-    for (const auto& guild : world.Guilds) world.State<League>().Standings[IdOf(guild.key())] = {};
+    for (const auto& guild : std::span(world.Guilds.begin(), FirstGuildCount)) Admit(world, IdOf(guild.key()));
+    for (const auto& [id, player] : world.Players)
+        if (player.Guild() != 0 && !IsInLeague(world, player.Guild())) Admit(world, player.Guild());
+    MakeNumberEven(world);
+}
+
+// The rounds that are set stay as they are. It meets the guild that comes in with it, in the one that began last and
+// in the next.
+void Enter(World& world, GuildId guild, std::int64_t now) {
+    League& league = world.State<League>();
+    GuildId opponent = league.Guilds.back();
+    Admit(world, guild);
+    MakeNumberEven(world);
+    if (league.Guilds.back() != guild) opponent = league.Guilds.back();
+
+    const Document news{{"guilds", Only(DescribeGuilds(world, now), {Key(guild), Key(opponent)})}};
+    for (const auto& [id, player] : world.Players) world.Tell(id, news, now);
+    for (const std::int64_t round : {league.NextRound - 2, league.NextRound - 1})
+        AddBattle(world, guild, opponent, round, now);
 }
 
 void Advance(World& world, std::int64_t now) {
@@ -60,7 +96,7 @@ void Advance(World& world, std::int64_t now) {
     const std::int64_t seconds = RoundSeconds(world);
     league.NextRound = std::max(league.NextRound, (now - GiftLifeSeconds - league.Origin) / seconds - 1);
     for (; league.Origin + (league.NextRound - 1) * seconds <= now; ++league.NextRound)
-        AddRound(world, league.NextRound, league.Origin + league.NextRound * seconds, now);
+        AddRound(world, league.NextRound, now);
 }
 
 void Welcome(World& world, Player& player, std::int64_t) {
@@ -103,6 +139,16 @@ const Registered registered{
      .Additions = {{LoginTask, AddSeason}}}};
 
 }  // namespace
+
+bool IsInLeague(const World& world, GuildId guild) { return world.State<League>().Standings.contains(guild); }
+
+void FightForNewGuild(World& world, const Player& player, std::int64_t now) {
+    for (auto& [id, battle] : world.State<League>().Battles) {
+        Discharge(battle, player);
+        if (!battle.HasEnded()) Enlist(battle, player);
+    }
+    if (player.Guild() != 0 && !IsInLeague(world, player.Guild())) Enter(world, player.Guild(), now);
+}
 
 array CurrentBattleIds(const World& world, GuildId guild, std::int64_t now) {
     array ids;

@@ -55,7 +55,7 @@ Document Strike(const Call& call, Battle& battle, std::int64_t line, Document& f
             opponents.push_back(id);
     const PlayerId opponent = opponents[call.World.Draw(opponents.size())];
 
-    std::int64_t& shields = NumberAt(OwnPerson(call.World, battle.GuildOf(team), opponent), "sh");
+    std::int64_t& shields = NumberAt(OwnPerson(call.World, opponent), "sh");
     const bool isBlocked = shields > 0;
     if (isBlocked) {
         --shields;

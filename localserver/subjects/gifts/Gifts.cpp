@@ -20,6 +20,7 @@ Document GiftFrom(PlayerId sender, std::int64_t type, std::int64_t amount) {
 }
 
 void GiveFromMate(World& world, Player& player, std::int64_t energy, std::int64_t time, std::int64_t now) {
+    if (player.Guild() == 0) return;
     const auto mates = OwnPeopleOf(world, player.Guild());
     if (!mates.empty()) Give(world, player, GiftFrom(mates[world.Draw(mates.size())], EnergyType, energy), time, now);
 }
@@ -141,9 +142,9 @@ void GiveResults(World& world, const Battle& battle, std::int64_t now) {
 }
 
 boost::json::array OfferGiftChoice(World& world, Player& player, std::int64_t multiplier) {
-    auto mates = OwnPeopleOf(world, player.Guild());
-    for (const auto& [id, other] : world.Players)
-        if (other.Guild() == player.Guild() && id != player.Id()) mates.push_back(id);
+    auto mates = MembersOf(world, player.Guild());
+    std::erase(mates, player.Id());
+    if (mates.empty()) mates = FightersOf(world, player.Guild(), 1);
 
     std::size_t mate = world.Draw(mates.size());
     boost::json::array choice;

@@ -1,4 +1,4 @@
-// The guilds and their people: the world's own from Guilds.json, and the players who have joined them.
+// The guilds and their people: the world's own, and the players who have joined them.
 #pragma once
 #include "localserver/world/Player.h"
 
@@ -6,10 +6,36 @@
 
 namespace Server {
 
-std::vector<PlayerId> OwnPeopleOf(const World& world, GuildId guild);  // none for an unknown guild
-Document& OwnPerson(World& world, GuildId guild, PlayerId id);         // his entry in "members"
+constexpr std::string_view NoSuchGuild = "There is no such guild.";
 
-Document DescribeGuilds(const World& world, std::int64_t now);  // for "guilds": all, with members and battles
+enum class Role { None, Member, Deputy, Master };  // by rank
+
+// Its entry in World::Guilds. A change outlives the server only after SaveGuild.
+Document& GuildAt(World& world, GuildId guild);
+void SaveGuild(World& world, GuildId guild);  // what its master can edit, and who of the world's own people is in it
+
+std::vector<PlayerId> OwnPeopleOf(const World& world, GuildId guild);  // for 0, those without a guild
+std::vector<PlayerId> MembersOf(const World& world, GuildId guild);    // the world's own first, then the players
+// Who stands on the lines for it as team 1 or 2: its own people, and sellswords where those are too few.
+std::vector<PlayerId> FightersOf(const World& world, GuildId guild, std::int64_t team);
+Document& OwnPerson(World& world, PlayerId id);
+bool HasRoom(const World& world, GuildId guild);
+
+GuildId GuildOf(const World& world, PlayerId id);
+Role RoleOf(const World& world, GuildId guild, PlayerId id);  // None unless he is in it
+PlayerId MasterOf(const World& world, GuildId guild);         // 0 for an empty one
+// These two only write it down; Membership.h does all that follows from a move.
+void SetRole(World& world, PlayerId id, Role role);
+void SetGuild(World& world, PlayerId id, GuildId guild);  // as a plain member; 0: none
+
+Document DescribeMember(const World& world, PlayerId id, std::int64_t now);                  // for "members"
 std::optional<Document> DescribeProfile(const World& world, PlayerId id, std::int64_t now);  // for "pinfo"
+Document DescribeGuild(const World& world, GuildId guild, std::int64_t now);                 // with members and battles
+Document DescribeGuilds(const World& world, std::int64_t now);  // for "guilds": those that fight
+// Each adds an entry to the "pinfo" or the "guilds" of a document. The guild comes without its members.
+void AddProfile(const World& world, PlayerId id, Document& news, std::int64_t now);
+void AddGuildOutline(const World& world, GuildId guild, Document& news, std::int64_t now);
+
+void TellGuild(World& world, GuildId guild, const Document& news, std::int64_t now, PlayerId except = 0);
 
 }  // namespace Server

@@ -1,4 +1,6 @@
 // What a player says of himself: his name and his message.
+#include "localserver/subjects/guild/Guilds.h"
+#include "localserver/wire/Texts.h"
 #include "localserver/world/Subject.h"
 
 #include <algorithm>
@@ -9,21 +11,14 @@ namespace {
 
 constexpr std::int64_t ShortestName = 3, LongestName = 16, LongestMessage = 120;
 
-std::int64_t CharactersIn(std::string_view text) {
-    return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
-}
-
-bool IsSameName(std::string_view first, std::string_view second) {
-    const auto lower = [](char letter) { return letter >= 'A' && letter <= 'Z' ? letter - 'A' + 'a' : letter; };
-    return std::ranges::equal(first, second, {}, lower, lower);
-}
-
 bool IsTaken(const World& world, std::string_view name, const Player* asker) {
+    const auto hasIt = [lower = LowerCase(name)](const Document& one) {
+        return LowerCase(TextIn(one, "name")) == lower;
+    };
     for (const auto& [id, player] : world.Players)
-        if (&player != asker && IsSameName(TextIn(player.Wire, "name"), name)) return true;
-    for (const auto& guild : world.Guilds)
-        for (const auto& member : DocumentIn(guild.value().as_object(), "members"))
-            if (IsSameName(TextIn(member.value().as_object(), "name"), name)) return true;
+        if (&player != asker && hasIt(player.Wire)) return true;
+    for (PlayerId id = 1; id < FirstPlayerId; ++id)
+        if (const auto person = DescribeProfile(world, id, 0); person && hasIt(*person)) return true;
     return false;
 }
 

@@ -1,0 +1,83 @@
+// What a player learns about guilds before he chooses one.
+#include "localserver/subjects/guild/Guilds.h"
+
+#include "localserver/subjects/battle/League.h"
+#include "localserver/wire/Texts.h"
+#include "localserver/world/Subject.h"
+
+#include <algorithm>
+
+namespace Server {
+
+namespace {
+
+using boost::json::array;
+
+constexpr std::int64_t PastSeasons = 3;
+constexpr std::size_t TopPlayerCount = 3;
+constexpr std::int64_t CupTrophy = 4;  // in "static_trophies"
+
+std::int64_t CompatriotsIn(const Call& call, GuildId guild) {
+    return std::ranges::count_if(MembersOf(call.World, guild), [&](PlayerId id) {
+        return TextIn(DescribeMember(call.World, id, call.Now), "cc") == TextIn(call.Request, "country");
+    });
+}
+
+void Search(const Call& call, Document& answer) {
+    const World& world = call.World;
+    const std::string query = LowerCase(TextIn(call.Request, "query"));
+    // The guild that has removed him is not suggested, but he can find it by its name.
+    const GuildId lost =
+        query.empty() && call.Sender->Guild() == 0 ? NumberIn(call.Sender->Wire, "kicked_from_guild") : 0;
+    std::vector<GuildId> found;
+    for (const auto& [key, guild] : world.Guilds)
+        if (LowerCase(TextIn(guild.as_object(), "n")).find(query) != std::string::npos && IdOf(key) != lost &&
+            !MembersOf(world, IdOf(key)).empty())
+            found.push_back(IdOf(key));
+    std::ranges::stable_sort(found, std::greater(),
+                             [&](GuildId guild) { return std::pair(HasRoom(world, guild), IsInLeague(world, guild)); });
+
+    answer["guild_search_ids"] = array(found.begin(), found.end());
+    for (const GuildId guild : found) {
+        AddGuildOutline(world, guild, answer, call.Now);
+        DocumentAt(DocumentAt(answer, "guilds"), Key(guild))["my_c_cnt"] = CompatriotsIn(call, guild);
+    }
+}
+
+// Made up from the guild's id. One that a player has founded has won nothing yet, nor has every fifth of the others.
+array TrophiesOf(const World& world, GuildId guild) {
+    const bool isFounded = guild > IdOf(std::prev(DocumentIn(world.Content, "MoreGuilds").end())->key());
+    const std::int64_t luck = guild / 10, division = NumberIn(DocumentIn(world.Guilds, Key(guild)), "div");
+    array trophies;
+    if (isFounded || luck % 5 == 0) return trophies;
+    for (std::int64_t season = 1; season <= PastSeasons; ++season)
+        if ((luck + season) % 5 != 0) trophies.push_back(Document{{"sid", 0}, {"s", season}, {"d", division}});
+    trophies.push_back(Document{{"sid", luck % 2 ? CupTrophy : division}, {"s", PastSeasons}, {"d", division}});
+    return trophies;
+}
+
+void GetHistory(const Call& call, Document& answer) {
+    const GuildId guild = NumberIn(call.Request, "id");
+    if (!call.World.Guilds.contains(Key(guild))) return Refuse(answer, NoSuchGuild);
+    const auto levelOf = [&](PlayerId id) { return NumberIn(DescribeMember(call.World, id, call.Now), "lvl"); };
+    std::vector<PlayerId> best = MembersOf(call.World, guild);
+    std::ranges::stable_sort(best, std::greater(), levelOf);
+    best.resize(std::min(best.size(), TopPlayerCount));
+
+    array top;
+    for (const PlayerId id : best) {
+        const std::int64_t gained = levelOf(id) - 1;
+        top.push_back(Document{{"pl", id},
+                               {"killed", gained * (30 + id % 7)},
+                               {"mvps", gained / 2},
+                               {"seasons", std::min(1 + gained / 4, PastSeasons)}});
+        AddProfile(call.World, id, answer, call.Now);
+    }
+    DocumentAt(answer, "guild_history")[Key(guild)] = {{"trophies", TrophiesOf(call.World, guild)}, {"top3", top}};
+}
+
+const Registered registered{{.Tasks = {{"logged/guild/search", Search}, {"logged/guild/gethistory", GetHistory}}}};
+
+}  // namespace
+
+}  // namespace Server

@@ -1,0 +1,9 @@
+// Guilds ask players in.
+#pragma once
+#include "localserver/world/Player.h"
+
+namespace Server {
+
+bool IsInvitedTo(const Player& player, GuildId guild);
+
+}  // namespace Server
