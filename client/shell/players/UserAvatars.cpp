@@ -5,6 +5,7 @@
 #include "engine/canvas/EncodePng.h"
 #include "engine/canvas/PictureSize.h"
 #include "engine/content/Registered.h"
+#include "framework/core/utils/Base64.h"
 #include "framework/net/Http.h"
 #include "framework/ui/ITutorialState.h"
 #include "game/model/Root.h"
@@ -13,7 +14,6 @@
 #include "game/runtime/LocalDataManager.h"
 
 #include <fmt/format.h>
-#include <openssl/evp.h>
 
 namespace Velmora {
 
@@ -70,12 +70,7 @@ Sprite PictureIn(const HttpAnswer& answer, const std::string& url) {
 
 std::string UploadAuthorization() {
     const auto settings = GameSettings::Get();
-    const std::string plain = settings ? settings->AvatarsUploadCredentials : "";
-    std::string base64(plain.size() * 2 + 4, '\0');
-    base64.resize(EVP_EncodeBlock(reinterpret_cast<unsigned char*>(base64.data()),
-                                  reinterpret_cast<const unsigned char*>(plain.data()),
-                                  static_cast<int>(plain.size())));
-    return fmt::format("Authorization: Basic {}", base64);
+    return "Authorization: Basic " + Base64::Encode(settings ? settings->AvatarsUploadCredentials : "");
 }
 
 }  // namespace
