@@ -1,9 +1,9 @@
 #include "localserver/wire/Http.h"
 
 #include "engine/base/Files.h"
+#include "localserver/wire/Form.h"
 
 #include <charconv>
-#include <fmt/format.h>
 
 namespace Server {
 
@@ -24,15 +24,8 @@ std::string Unescape(std::string_view text) {
 }  // namespace
 
 std::string_view HttpRequest::FormField(std::string_view name) const {
-    const std::string_view body = Body;
-    const std::string boundary = fmt::format("\r\n{}", body.substr(0, body.find("\r\n")));
-    for (std::size_t part = 0; part != body.npos;) {
-        const std::size_t headEnd = body.find("\r\n\r\n", part), end = body.find(boundary, headEnd);
-        if (end == body.npos || end < headEnd + 4) break;
-        if (body.substr(part, headEnd - part).find(fmt::format(" name=\"{}\"", name)) != body.npos)
-            return body.substr(headEnd + 4, end - headEnd - 4);
-        part = end;
-    }
+    for (const FormPart& part : ReadForm(Body))
+        if (part.Name == name) return part.Data;
     return {};
 }
 
