@@ -1,4 +1,5 @@
 // The game. Exit code 0: it was quit, or has played its frames; 1: it failed; 2: it was started wrongly.
+#include "devtools/Diagnostics.h"
 #include "engine/platform/CommandLine.h"
 #include "engine/platform/MainLoop.h"
 #include "engine/scene/Time.h"
@@ -15,6 +16,7 @@ bool Play(CommandLine line) {
     Application application(line.Options);
     MainLoop loop(application);
     application.LoadScene();
+    LoadDiagnostics();
     while (!application.HasQuit() && Time::Frame() != line.Frames) loop.PlayFrame();
     return line.Picture.empty() || SavePng(Window::Current().Capture(), line.Picture);
 }

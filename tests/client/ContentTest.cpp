@@ -22,6 +22,7 @@ std::set<std::string> ResourcesOf(const std::string& product) {
         const fs::path top = *path.begin();
         if (top == "assets") continue;            // sources: they are checked in their packed form
         if (path == "vl_translations") continue;  // no template: it has a test of its own
+        if (top == "DevTools") continue;          // its components lie in the layer above, and so does its check
         if (top == product)
             paths.insert(path.lexically_relative(top));
         else if (!fs::exists(content / top / "Product.json"))

@@ -22,6 +22,7 @@ std::vector<fs::path> FilesIn(std::initializer_list<const char*> folders, const 
             if (extensions.contains(file.path().extension()))
                 files.push_back(file.path().lexically_relative(ProjectFolder()));
     std::erase(files, TableFile);
+    std::erase_if(files, [](const fs::path& file) { return file.parent_path() == "content/DevTools"; });  // no player's
     return files;
 }
 
