@@ -53,6 +53,10 @@ void KeepWithinPadding(Placement& place, Axis axis, float low, float high) {
     place.Position.*axis = low + place.Size.*axis * place.Pivot.*axis;
 }
 
+bool IsEmptyGroup(const SceneObject& child, Axis axis) {
+    return child.Placement.Size.*axis == 0 && child.Get<LayoutGroup>();
+}
+
 void SetLeft(Placement& place, float left) { place.Position.X = left + place.Size.X * place.Pivot.X; }
 void SetTop(Placement& place, float fromTop) { place.Position.Y = -fromTop - place.Size.Y * (1 - place.Pivot.Y); }
 
@@ -96,6 +100,7 @@ float LayoutGroup::ArrangeColumn() {
     ForEachMember(Object(), [&](SceneObject& child) {
         TakeWantedSize(child, Y);
         SetTop(child.Placement, Padding.Top + next);
+        if (IsEmptyGroup(child, Y)) return;
         end = next + child.Placement.Size.Y;
         next = end + Spacing;
     });
@@ -108,6 +113,7 @@ float LayoutGroup::ArrangeRow() {
         TakeWantedSize(child, X);  // again: a group in the child may have fitted it to its content since
         SetLeft(child.Placement, Padding.Left + next);
         KeepWithinPadding(child.Placement, Y, Padding.Bottom, Padding.Top);
+        if (IsEmptyGroup(child, X)) return;
         end = next + child.Placement.Size.X;
         next = end + Spacing;
     });
