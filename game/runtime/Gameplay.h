@@ -40,6 +40,7 @@ public:
     bool AppLaunchSend = false;        // from the run's first login on
     bool PlayerLoggedIn = false;       // from a login until a full restart
     bool ServerCommandsAdded = false;  // to the developer console, once in a run
+    std::int64_t FriendsSentFor = 0;  // the player whose friends from the social network the server has got in this run
 
     // ---- The actions
 

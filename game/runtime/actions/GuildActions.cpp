@@ -179,6 +179,7 @@ bool GuildActions::EnsureValidData(std::int64_t guildMemberId) const {
 void GuildActions::GetInvitationList() { Send(GetInvitationListMessage()); }
 
 void GuildActions::InviteToGuild(std::int64_t playerId, std::string_view message, Callback<bool> onFinish) {
+    Data().GuildInvitationStatus.Clear();  // an answer need not bring one
     Send(InviteToGuildMessage(playerId, message), onFinish);
 }
 

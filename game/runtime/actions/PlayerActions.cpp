@@ -56,8 +56,8 @@ void PlayerActions::CreatePlayer() {
     Send(Messages::CreatePlayerMessage(LocalData().PreferredLanguage.Get()), Late(answered), Blocking::Yes);
 }
 
-void PlayerActions::CheckPlayerName(std::string_view name) {
-    if (!name.empty()) Send(Messages::CheckNameMessage(name, LocalData().PreferredLanguage.Get()));
+void PlayerActions::CheckPlayerName(std::string_view name, Callback<bool> onAnswer) {
+    if (!name.empty()) Send(Messages::CheckNameMessage(name, LocalData().PreferredLanguage.Get()), onAnswer);
 }
 
 void PlayerActions::ChangePlayerName(std::string_view name, Callback<bool> onFinish) {
@@ -98,6 +98,7 @@ void PlayerActions::GetHeroHistory(std::int64_t heroId) {
 }
 
 void PlayerActions::GetPlayerProfile(std::int64_t id, bool checkInvitationStatus, Callback<bool> onFinished) {
+    if (checkInvitationStatus) Data().LatestViewedPlayerProfile.Clear();
     if (id > 0) Send(Messages::PlayerGetProfileMessage(id, checkInvitationStatus), onFinished);
 }
 
@@ -108,8 +109,12 @@ void PlayerActions::GetBossEventPlayersProfile(std::int64_t eventId) {
 void PlayerActions::ClaimDailyRewards(Callback<bool> onEnd) { Send(Messages::CollectDailyRewardsMessage(), onEnd); }
 
 void PlayerActions::ClaimMessageRewards(std::int64_t messageId, Callback<bool> onFinished) {
-    if (Mark(Data().PlayerMessages, messageId, &Bridge::PlayerMessage::Taken))
-        Send(Messages::ClaimPlayerMessageRewardsMessage(messageId), onFinished);
+    if (!Mark(Data().PlayerMessages, messageId, &Bridge::PlayerMessage::Taken)) return;
+    const auto answered = [this, messageId, onFinished](bool success) {
+        if (const auto message = Data().PlayerMessages.Get(messageId); message && !success) message->Taken.Set(0);
+        onFinished(success);
+    };
+    Send(Messages::ClaimPlayerMessageRewardsMessage(messageId), Late(answered));
 }
 
 void PlayerActions::MarkMessageAsRead(std::int64_t messageId) {

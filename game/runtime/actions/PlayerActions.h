@@ -23,7 +23,8 @@ public:
     // Raises GameStatePlayerCreated, whose listeners find the new token stored. A refusal restarts the game.
     void CreatePlayer();
 
-    void CheckPlayerName(std::string_view name);  // the verdict arrives in the root's CheckName
+    // The verdict arrives in the root's CheckName. Only inside `onAnswer` is it sure to be about this name.
+    void CheckPlayerName(std::string_view name, Callback<bool> onAnswer = {});
     void ChangePlayerName(std::string_view name, Callback<bool> onFinish = {});
     void SetPlayerLook(const std::vector<std::uint64_t>& lookIds);
     void ActivateMount(std::uint64_t mountId);
@@ -36,11 +37,13 @@ public:
     void EndMountPreview();
 
     void GetHeroHistory(std::int64_t heroId);
+    // Asking for the invitation's status takes that of the former profile out of the root.
     void GetPlayerProfile(std::int64_t id, bool checkInvitationStatus = false, Callback<bool> onFinished = {});
     void GetBossEventPlayersProfile(std::int64_t eventId);
 
     void ClaimDailyRewards(Callback<bool> onEnd = {});
     // Both mark the inbox message at once, without an event, and drop the call for one that bears the mark already.
+    // A refused claim takes its mark back.
     void ClaimMessageRewards(std::int64_t messageId, Callback<bool> onFinished = {});
     void MarkMessageAsRead(std::int64_t messageId);
 };

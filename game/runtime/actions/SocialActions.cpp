@@ -53,6 +53,7 @@ void SocialActions::ClaimFacebookFriendsReward(int rewardNo, Callback<bool> onFi
 }
 
 void SocialActions::SendFriendCode(std::string_view code, Callback<bool> onFinish) {
+    Data().FriendCodeStatus.Clear();  // a failure must not find the "ok" of the code before
     Send(Messages::PlayerUserFriendCodeMessage(code), std::move(onFinish));
 }
 
