@@ -142,6 +142,7 @@ void FacebookService::GetFriends(bool forceRefresh, OnFriendsReceived onFinished
     Query("/me/friends", Late([this, previous, onFinished](const Result& result) {
               const std::vector<std::string> current = ReadFriendIds(result.RawText, _logger);
               if (IsLoggedIn()) _friends = current;
+              if (result.RawText.empty()) _friends.reset();  // a failure is no list: the next call asks again
               onFinished(!std::ranges::is_permutation(previous, current), current);
           }));
 }
