@@ -1,12 +1,11 @@
 #include "client/shell/players/UserAvatars.h"
 
 #include "client/shell/GameServices.h"
+#include "client/shell/players/PictureTransfer.h"
 #include "client/shell/players/PlayerFacts.h"
 #include "engine/canvas/EncodePng.h"
-#include "engine/canvas/PictureSize.h"
 #include "engine/content/Registered.h"
 #include "framework/core/utils/Base64.h"
-#include "framework/net/Http.h"
 #include "framework/ui/ITutorialState.h"
 #include "game/model/Root.h"
 #include "game/runtime/GameSettings.h"
@@ -22,50 +21,12 @@ namespace {
 const Registered<UserAvatars> registered;
 
 constexpr std::string_view Folder = "user_avatars";
-constexpr unsigned LongestSide = 2048;
-
-using Transfer = RestClientConfig GameSettings::*;
-
-HttpRequest RequestTo(std::string url, Transfer transfer, int retriesWithoutSettings) {
-    HttpRequest request{.Url = std::move(url), .Retries = retriesWithoutSettings};
-    if (const auto settings = GameSettings::Get()) {
-        const RestClientConfig& config = *settings.*transfer;
-        request.TimeoutSeconds = config.TimeoutSeconds;
-        request.Retries = config.Retries;
-        request.RetrySecondsDelay = config.RetrySecondsDelay;
-    }
-    return request;
-}
-
-bool DeservesWarning(const HttpAnswer& answer, Transfer transfer) {
-    const auto settings = GameSettings::Get();
-    return !settings || IsImportantFailure(answer, (*settings.*transfer).NeglectStatusCodes);
-}
 
 std::string WithPlayerId(std::string url, std::int64_t id) {
     constexpr std::string_view Place = "{0}";
     for (auto at = url.find(Place); at != url.npos; at = url.find(Place, at))
         url.replace(at, Place.size(), std::to_string(id));
     return url;
-}
-
-Sprite DecodeAvatar(std::string_view bytes) {
-    if (!HasSidesUpTo(bytes, LongestSide)) return nullptr;
-    if (!IsJpeg(bytes)) return DecodePng(bytes);
-    auto jpeg = DecodePixels(bytes);
-    return jpeg ? MakeSprite(std::move(*jpeg)) : nullptr;
-}
-
-Sprite PictureIn(const HttpAnswer& answer, const std::string& url) {
-    const ILogger& log = Services::Log();
-    if (Sprite picture = answer.Status == 200 ? DecodeAvatar(answer.Body) : nullptr) return picture;
-    if (answer.IsOk())
-        log.Info(fmt::format("avatar not downloaded, status code: {}\nerror: {}", answer.Status, "no picture"));
-    else if (DeservesWarning(answer, &GameSettings::AvatarsDownload))
-        log.Warning("cannot download avatar", {fmt::format("uri: {}", url), answer.Error});
-    else
-        log.Info(fmt::format("cannot download avatar\nuri: {}\nexception:\n{}", url, answer.Error));
-    return nullptr;
 }
 
 std::string UploadAuthorization() {
@@ -102,8 +63,7 @@ void UserAvatars::Download(std::int64_t userId, std::int64_t timestamp, Callback
     }
     const std::string url = fmt::format("{}?rand={}", WithPlayerId(data->Setup.AvatarUrl.Value, userId), timestamp);
     Services::Log().Info(fmt::format("hero avatar: downloading: {}", url));
-    SendHttp(RequestTo(url, &GameSettings::AvatarsDownload, 3),
-             Late([url, onMade](const HttpAnswer& answer) { onMade({PictureIn(answer, url)}); }));
+    PictureTransfer::Download(url, &GameSettings::AvatarsDownload, "avatar", std::move(onMade));
 }
 
 void UserAvatars::UploadMyAvatar(const Sprite& picture, Callback<bool> onFinish) {
@@ -115,7 +75,8 @@ void UserAvatars::UploadMyAvatar(const Sprite& picture, Callback<bool> onFinish)
     }
 
     const std::string server = GameServices::Game()->ServerActions.GetServerUrl().value_or("");
-    HttpRequest request = RequestTo(fmt::format("{}api/uploadavatar/", server), &GameSettings::AvatarsUpload, 1);
+    HttpRequest request =
+        PictureTransfer::RequestTo(fmt::format("{}api/uploadavatar/", server), &GameSettings::AvatarsUpload, 1);
     request.Post = true;
     request.Form = {{"file", EncodePng(picture->ToPixels()), "file.dat"}, {"token", token}};
     request.Headers = {UploadAuthorization()};
@@ -125,7 +86,7 @@ void UserAvatars::UploadMyAvatar(const Sprite& picture, Callback<bool> onFinish)
                      onFinish(true);
                      return GameServices::Game()->ServerActions.VoidMessage();
                  }
-                 if (DeservesWarning(answer, &GameSettings::AvatarsUpload))
+                 if (PictureTransfer::DeservesWarning(answer, &GameSettings::AvatarsUpload))
                      Services::Log().Warning("cannot upload avatar", {answer.Error});
                  else
                      Services::Log().Info(fmt::format("cannot upload avatar\n{}", answer.Error));

@@ -1,0 +1,21 @@
+#pragma once
+#include "client/shell/players/PictureQueue.h"
+#include "framework/net/Http.h"
+#include "game/runtime/GameSettings.h"
+
+namespace Velmora {
+
+// Pictures to and from the servers, each kind with its own time-out and retries of the game's settings.
+namespace PictureTransfer {
+
+using Kind = RestClientConfig GameSettings::*;
+
+HttpRequest RequestTo(std::string url, Kind kind, int retriesWithoutSettings);
+bool DeservesWarning(const HttpAnswer& failure, Kind kind);
+
+// A PNG or JPEG of at most 2048 pixels a side. A failure is logged with `what`, "avatar", and gives no picture.
+void Download(const std::string& url, Kind kind, std::string what, Callback<PictureQueue::Made> onMade);
+
+}  // namespace PictureTransfer
+
+}  // namespace Velmora
