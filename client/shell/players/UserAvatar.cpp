@@ -1,6 +1,6 @@
 #include "client/shell/players/UserAvatar.h"
 
-#include "client/hero/HeroPreviewPanel.h"
+#include "client/hero/profile/HeroPreviewPanel.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "client/shell/players/CountryFlags.h"

@@ -1,0 +1,43 @@
+#include "client/hero/inbox/PlayerInvitationMessagePanel.h"
+
+#include "client/shell/GameServices.h"
+#include "engine/content/Registered.h"
+#include "engine/text/Label.h"
+#include "game/model/Root.h"
+
+namespace Velmora {
+
+static const Registered<PlayerInvitationMessagePanel> registered{{"Send", &PlayerInvitationMessagePanel::Send}};
+
+void PlayerInvitationMessagePanel::Setup(const PanelConfig& config, int tabIndex) {
+    GamePanel::Setup(config, tabIndex);
+    _config = config.As<Config>();
+    ShowPlayer();
+}
+
+void PlayerInvitationMessagePanel::OnEnable() {
+    Listen<Bridge::PlayersInfo>(&PlayerInvitationMessagePanel::ShowPlayer);
+    Listen(_inputField->ValueChangedEvent, &PlayerInvitationMessagePanel::CheckInput);
+    _inputField->SetText("");
+    CheckInput();
+}
+
+void PlayerInvitationMessagePanel::ShowPlayer() {
+    const auto profile = GameServices::Data()->PlayersInfo.GetPlayer(_config.PlayerId);
+    _userAvatar->Setup(_config.PlayerId, /*showLevel=*/true, /*showOnline=*/false, /*showCountryFlag=*/true,
+                       /*checkDivisionLevelCap=*/false);
+    _heroImage->Setup(_config.PlayerId);
+    _playerName->SetText(profile ? profile->Name() : "");
+}
+
+void PlayerInvitationMessagePanel::CheckInput() {
+    _characterLimitText->SetText(_inputField->Length(), _inputField->CharacterLimit());
+}
+
+void PlayerInvitationMessagePanel::Send() {
+    if (_config.PlayerId <= 0) return;
+    _config.InviteAction(_inputField->Text());
+    Close();
+}
+
+}  // namespace Velmora

@@ -1,0 +1,68 @@
+#include "client/hero/inbox/PlayerMessagePopup.h"
+
+#include "client/hero/inbox/PlayerMessageFormatter.h"
+#include "client/hero/inbox/PlayerMessageImage.h"
+#include "client/shell/GameServices.h"
+#include "client/shell/rewards/ItemSlot.h"
+#include "client/shell/stats/FlyIn.h"
+#include "engine/content/Registered.h"
+#include "engine/text/Label.h"
+#include "framework/ui/texts/TimeFormatter.h"
+#include "game/model/gifts/PlayerMessages.h"
+#include "game/runtime/Gameplay.h"
+
+namespace Velmora {
+
+static const Registered<PlayerMessagePopup> registered{{"Claim", &PlayerMessagePopup::Claim}};
+
+void PlayerMessagePopup::Setup(const PanelConfig& config, int tabIndex) {
+    GamePanel::Setup(config, tabIndex);
+    _message = config.As<Config>().Message;
+    if (!_message) _message = std::make_shared<Bridge::PlayerMessage>();
+
+    _title->SetText(_message->Title.Value);
+    ShowBlocks(_message->Message.Value);
+    _time->SetText(TimeFormatter::TimeTillNow(_message->Timestamp.Value, GameServices::Localization().Get(),
+                                              GameServices::GetCurrentTimestamp));
+    const ItemConfigs items = _message->Reward.Present() ? _message->Reward.Get() : ItemConfigs{};
+    _rewards->RebuildSlots(static_cast<int>(items.size()),
+                           [&](ItemSlot& slot, int index) { slot.Setup(items[index].get()); });
+    _rewardsSwitch->SetState(!items.empty());
+    _claimed->SetState(_message->Taken.ValueOr(1));
+    GameServices::Game()->PlayerActions.MarkMessageAsRead(_message->Id);
+}
+
+void PlayerMessagePopup::ShowBlocks(std::string_view text) {
+    const auto blocks = PlayerMessageFormatter::FormatMessage(text);
+    const auto isImage = [&](int index) { return blocks[index].Type == PlayerMessageConfig::Kind::Image; };
+    const auto show = [&](Component& slot, int index) {
+        if (isImage(index))
+            slot.Object().Get<PlayerMessageImage>()->Setup(blocks[index].Key);
+        else
+            slot.Object().Get<Label>()->SetText(blocks[index].Key);
+    };
+    _content->RebuildSlots(static_cast<int>(blocks.size()), show,
+                           [&](int index) { return isImage(index) ? _imageTemplate : _textTemplate; });
+}
+
+void PlayerMessagePopup::Clean() {
+    GamePanel::Clean();
+    _content->RebuildSlots(0, nullptr);
+    _message.reset();
+}
+
+void PlayerMessagePopup::Claim() {
+    if (!_message || _message->Id <= 0 || _message->Taken.Value > 0) return;
+    if (_message->Reward.Present() && _message->Reward.Get().empty()) return;
+    _claimed->SetState(true);
+    GameServices::Game()->PlayerActions.ClaimMessageRewards(_message->Id,
+                                                            LateUntilDisabled(&PlayerMessagePopup::OnClaimed));
+}
+
+void PlayerMessagePopup::OnClaimed(bool success) {
+    if (!success) return _claimed->SetState(false);
+    FlyIn::Now(_rewards->Object().WorldPosition());
+    Close();
+}
+
+}  // namespace Velmora

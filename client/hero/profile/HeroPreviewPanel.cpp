@@ -1,0 +1,103 @@
+#include "client/hero/profile/HeroPreviewPanel.h"
+
+#include "client/hero/figure/HeroLooks.h"
+#include "client/hero/figure/HeroRenderer.h"
+#include "client/hero/figure/SkarrowDataLoader.h"
+#include "client/hero/inbox/PlayerInvitationMessagePanel.h"
+#include "client/hero/profile/HeroHistoryPanel.h"
+#include "client/hero/profile/InvitationRules.h"
+#include "client/hero/profile/KnownProfile.h"
+#include "client/hero/profile/ProfileHead.h"
+#include "client/shell/GameServices.h"
+#include "client/shell/alerts/ErrorNotifier.h"
+#include "client/shell/panels/PanelsManager.h"
+#include "engine/content/Registered.h"
+#include "engine/text/Label.h"
+#include "game/model/Root.h"
+#include "game/runtime/Gameplay.h"
+
+namespace Velmora {
+
+static const Registered<HeroPreviewPanel> registered{{"OpenHistory", &HeroPreviewPanel::OpenHistory},
+                                                     {"InviteToGuild", &HeroPreviewPanel::InviteToGuild}};
+
+void HeroPreviewPanel::Setup(const PanelConfig& config, int tabIndex) {
+    GamePanel::Setup(config, tabIndex);
+    _heroId = config.As<Config>().HeroId;
+    _askedGuildId = 0;
+    _hasInvited = false;
+    if (_heroId != GameServices::Data()->Player.Id.Value) RequestRefreshedData();
+    Refresh();
+}
+
+void HeroPreviewPanel::RequestRefreshedData() {
+    GameServices::Game()->PlayerActions.GetPlayerProfile(_heroId, /*checkInvitationStatus=*/true);
+}
+
+void HeroPreviewPanel::OnEnable() {
+    Listen<Bridge::PlayersInfo>(&HeroPreviewPanel::Refresh);
+    Listen<Bridge::Player>(&HeroPreviewPanel::Refresh);
+}
+
+void HeroPreviewPanel::Refresh() {
+    const Bridge::Root& data = *GameServices::Data();
+    const KnownProfile profile = KnownProfileOf(data, _heroId);
+    if (!data.Guilds.GetGuild(profile.GuildId) && std::exchange(_askedGuildId, profile.GuildId) != profile.GuildId)
+        GameServices::Game()->GuildActions.GetGuildInfo(profile.GuildId, LateUntilDisabled(&HeroPreviewPanel::Refresh));
+
+    _head->Avatar->Setup(_heroId, /*showLevel=*/true, /*showOnline=*/false, /*showCountryFlag=*/true,
+                         /*checkDivisionLevelCap=*/false);
+    _head->Setup(profile.Name, profile.GuildId);
+    _message->SetText(profile.Message);
+    ShowFigure();
+    ShowInviteButton();
+}
+
+void HeroPreviewPanel::ShowFigure() {
+    const auto looks = GameServices::GetService<HeroLooks>();
+    const Bridge::PlayerSkin skin = looks->GetSkin(_heroId);
+    if (_heroRenderer)
+        _heroRenderer->Setup(skin, looks->GetMount(_heroId, GameServices::GetCurrentTimestamp()), _heroId);
+    else if (_skarrowRenderer)
+        _skarrowRenderer->Load(skin, _heroId);
+}
+
+void HeroPreviewPanel::ShowInviteButton() {
+    const Bridge::Root& data = *GameServices::Data();
+    _inviteButtonSwitch->SetState(!_hasInvited && MayOfferInvitation(data, _heroId));
+    _inviteButtonEnabledSwitch->SetState(ObjectionToInviting(data, _heroId).empty());
+}
+
+void HeroPreviewPanel::OpenHistory() { PanelsManager::Show(PanelType::HeroHistory, HeroHistoryPanel::Config{_heroId}); }
+
+void HeroPreviewPanel::InviteToGuild() {
+    const Bridge::Root& data = *GameServices::Data();
+    if (const std::string_view objection = ObjectionToInviting(data, _heroId); !objection.empty()) {
+        const auto guild = data.Guilds.GetGuild(data.Player.GuildId.Value);
+        return ErrorNotifier::ShowAlert(objection, guild ? guild->ReqLevel.Value : 0);
+    }
+    if (!MayOfferInvitation(data, _heroId)) return;
+    if (data.StaticGameSettings.Present() && !data.StaticGameSettings.InvitationMessageEnabled.Value)
+        return SendInvitation("");
+    PanelsManager::Show(PanelType::PlayerInvitationMessagePanel,
+                        PlayerInvitationMessagePanel::Config{_heroId, Late(&HeroPreviewPanel::SendInvitation)});
+}
+
+void HeroPreviewPanel::SendInvitation(const std::string& message) {
+    const Callback<> offerAgain = LateUntilDisabled([this] {
+        _hasInvited = false;
+        ShowInviteButton();
+    });
+    const auto answered = [offerAgain](bool success) {
+        const std::string& refusal = GameServices::Data()->GuildInvitationStatus.Value;
+        if (success && refusal.empty()) return ErrorNotifier::ShowAlert("I_GUILD_INVITE_SENT");
+        ErrorNotifier::ShowAlertTranslated(refusal);
+        offerAgain();
+    };
+    _hasInvited = true;
+    ShowInviteButton();
+    // It belongs to nobody: he is told also when the screen is gone.
+    GameServices::Game()->GuildActions.InviteToGuild(_heroId, message, LateCall{nullptr, answered});
+}
+
+}  // namespace Velmora

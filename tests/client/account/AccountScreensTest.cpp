@@ -1,0 +1,122 @@
+#include "client/hero/friends/FriendsPanel.h"
+#include "framework/ui/audio/IAudioManager.h"
+#include "tests/client/hero/PlayerScreensTest.h"
+
+namespace Velmora {
+
+namespace {
+
+using namespace testing;
+
+struct AccountScreensTest : PlayerScreensTest {
+    AccountScreensTest() {
+        _application->OpenUrl = [this](const std::string& address) {
+            _opened.push_back(address);
+            return true;
+        };
+    }
+    std::vector<std::string> _opened;
+};
+IN_BOTH_PRODUCTS(AccountScreensTest);
+
+TEST_P(AccountScreensTest, LinksMusicSupportAndLanguage) {
+    Do("Links/Open");
+    Pictures("home-links");
+    Do("Drawer/Forum");
+    Do("Header/Title");
+    EXPECT_EQ(Find("Drawer")->WorldBounds().Size().X, 0);
+
+    Open(PanelType::Settings);
+    Do("Settings/Music/Switch");
+    EXPECT_FALSE(Core().GetService<IAudioManager>()->MusicEnabled());
+    EXPECT_TRUE(Core().GetService<IAudioManager>()->SoundsEffectsEnabled());
+    Pictures("settings");
+    Do("Settings/Support");
+    EXPECT_THAT(_opened,
+                ElementsAre(EndsWith("/forum"), AllOf(StartsWith("mailto:"), HasSubstr(Data().Player.Name.Value))));
+
+    Do("Settings/Language");
+    Pictures("language");
+    TakeRequests();
+    Do("LanguagePanel/English");
+    EXPECT_THAT(TakeTasks(), Not(Contains("unlogged/getclientstrings")));
+    Do("LanguagePanel/French");
+    EXPECT_EQ(TextOf("LanguagePanel/Title"), "Langue");
+    EXPECT_TRUE(IsShown("French/Chosen"));
+    Do("LanguagePanel/CloseButton");
+    TakePicture(_product + "-settings-fr");
+    Do("Settings/Account");
+    TakePicture(_product + "-account-fr");
+}
+
+TEST_P(AccountScreensTest, OnlyTheLatestVerdictOnANameCounts) {
+    Open(PanelType::ChangePlayerName);
+    Write("ChangePlayerName/Input", "Rowan");
+    EXPECT_EQ(TextOf("ChangePlayerName/Error"), "This name is taken.");
+    Pictures("name");
+
+    Control("silence on");
+    Type("a");
+    Step();
+    Type("b");
+    for (const std::string name : {"Rowana", "Rowanab"}) {
+        ASSERT_TRUE(WaitUntil([&] { return _server.Requests().back().Document.find('"' + name + '"') != name.npos; }))
+            << name;
+        EXPECT_FALSE(IsShown("ChangePlayerName/Confirm")) << name;
+        Control(fmt::format(R"(push {{"req_id": {}, "checkname": ""}})", _server.Requests().back().Id));
+        StepFrames(2);
+    }
+    Control("silence off");
+    Do("ChangePlayerName/Confirm");
+    EXPECT_EQ(Data().Player.Name.Value, "Rowanab");
+    EXPECT_FALSE(IsShown("ChangePlayerName"));
+}
+
+TEST_P(AccountScreensTest, TheEditorSavesOnClosingAndTheNextPlayerInheritsNothing) {
+    const std::string firstName = Data().Player.Name.Value;
+    Open(PanelType::AccountManagement);
+    Do("GamesService/Connect");
+    ASSERT_TRUE(StepUntilShown("GamesService/Connected"));
+    for (const bool setting : {false, true}) {
+        Do("AccountManagement/CloseButton");
+        Data().StaticGameSettings.LogoutButtonEnabled.Value = setting;
+        Open(PanelType::AccountManagement);
+        EXPECT_EQ(IsShown("LogOut"), !setting);
+    }
+    Pictures("account");
+    Do("Facebook/Connect");
+    ASSERT_TRUE(StepUntilShown("LogOut"));
+    FriendsPanel::GetFriends();
+
+    Open(PanelType::EditPlayer);
+    Pictures("edit-player");
+    Do("EditPlayer/Upload");
+    ASSERT_TRUE(WaitUntil([this] { return Data().Player.AvatarTimestamp.Value != 0; }));
+    Write("EditPlayer/EditName", "x");
+    Pictures("edit-player-typing");
+    Do("EditPlayer/CloseButton");
+    EXPECT_EQ(Data().Player.Name.Value, firstName + "x");
+
+    LocalData().ShowPlayAsAGuestButton.Set(true);
+    Do("LogOut");
+    PlayAsGuest();
+    TapWhenShown("Confirm/No");  // the games service stays with the first one
+    ASSERT_TRUE(StepUntilShown("Main"));
+    Rest();
+    TakeRequests();
+    Open(PanelType::EditPlayer);
+    EXPECT_THAT(TextOf("EditPlayer/PlayerName"), Not(StartsWith(firstName)));
+    Do("EditPlayer/Ask");
+    Pictures("edit-player-info");
+    Do("EditPlayer/CloseButton");
+    EXPECT_THAT(TakeTasks(), Not(Contains("logged/player/changename")));
+
+    Do("BottomMenu/Friends");
+    Do("FacebookConnectPanel/Connect");
+    TapWhenShown("Confirm/Yes");
+    EXPECT_TRUE(StepUntilShown("FriendsPanel/Friend"));
+}
+
+}  // namespace
+
+}  // namespace Velmora

@@ -1,0 +1,45 @@
+#pragma once
+#include "client/shell/panels/PanelsManager.h"
+#include "tests/support/client/ShellTest.h"
+
+#include <fmt/format.h>
+
+namespace Velmora {
+
+// At home in the product that the parameter names.
+class PlayerScreensTest : public ShellTest, public testing::WithParamInterface<const char*> {
+protected:
+    PlayerScreensTest() : ShellTest(GetParam()) {
+        GoHome();
+        Settle();
+        TakeRequests();
+    }
+
+    void Rest() {  // until windows stand still and answers are in
+        for (int half = 0; half < 2; ++half) {
+            StepSeconds(0.2);
+            Settle();
+        }
+    }
+    void Open(PanelType type, PanelConfig config = {}) {
+        PanelsManager::Show(type, std::move(config));
+        Rest();
+    }
+    void Do(std::string_view button) {
+        Tap(button);
+        Rest();
+    }
+    void Write(std::string_view field, std::string text) {
+        Do(field);
+        Type(std::move(text));
+        Rest();
+    }
+    void Pictures(const std::string& name) { TakePictures(_product + "-" + name); }
+    std::string Alert() { return IsShown("AlertText") ? TextOf("AlertText") : ""; }
+};
+
+#define IN_BOTH_PRODUCTS(Suite)                                              \
+    INSTANTIATE_TEST_SUITE_P(, Suite, testing::Values("velmora", "kestrow"), \
+                             [](const auto& info) { return info.param; })
+
+}  // namespace Velmora

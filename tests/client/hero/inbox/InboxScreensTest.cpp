@@ -1,0 +1,78 @@
+#include "client/hero/inbox/PlayerMessageFormatter.h"
+#include "client/hero/inbox/PlayerMessagePopup.h"
+#include "framework/core/files/FileStorage.h"
+#include "tests/client/hero/PlayerScreensTest.h"
+
+namespace Velmora {
+
+namespace {
+
+using namespace testing;
+
+TEST(MessageFormatterTest, ParagraphsAndPictures) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"", ""},
+        {"One\n[file=a.png]\nTwo", "(One)<a.png>(Two)"},
+        {"[file=a][file=b]", "<a><b>"},
+        {"\n\nOne\n\n", "(\nOne\n)"},
+        {"[file=a\nb]", "([file=a\nb])"},
+        {"One [file=a\nTwo[file=b]] [file=", "(One [file=a\nTwo)<b>(] [file=)"},
+        {"[file=]", "<>"}};
+    for (const auto& [text, expected] : cases) {
+        std::string blocks;
+        for (const auto& block : PlayerMessageFormatter::FormatMessage(text))
+            blocks += block.Type == PlayerMessageConfig::Kind::Image ? "<" + block.Key + ">" : "(" + block.Key + ")";
+        EXPECT_EQ(blocks, expected);
+    }
+}
+
+struct InboxScreensTest : PlayerScreensTest {
+    void Read(std::int64_t id) {
+        Open(PanelType::PlayerMessagePopup, PlayerMessagePopup::Config{Data().PlayerMessages.Get(id)});
+        ASSERT_TRUE(WaitUntil([this] { return !IsShown("Illustration/Spinner"); }));
+    }
+};
+IN_BOTH_PRODUCTS(InboxScreensTest);
+
+TEST_P(InboxScreensTest, ARefusedRewardCanBeClaimedAgain) {
+    Read(2);
+    EXPECT_THAT(TakeTasks(), Contains("logged/messages/markread"));
+    EXPECT_EQ(Find("Illustration/Picture")->LocalRect().Size(), (Vector2{440, 190}));
+    Pictures("message");
+
+    const auto gems = Data().Player.Gems.Value;
+    Answer("logged/messages/collect", R"({"ysmg": "Not today."})");
+    Do("PlayerMessagePopup/Claim");
+    EXPECT_EQ(Alert(), "Not today.");
+    Answer("logged/messages/collect", "");
+    Do("PlayerMessagePopup/Claim");
+    EXPECT_EQ(Data().Player.Gems.Value, gems + 20);
+    EXPECT_FALSE(IsShown("PlayerMessagePopup"));
+
+    Read(2);
+    EXPECT_TRUE(IsShown("PlayerMessagePopup/Collected"));
+    Do("PlayerMessagePopup/CloseButton");
+    Read(1);
+    EXPECT_FALSE(IsShown("PlayerMessagePopup/Gift") || IsShown("Illustration"));
+}
+
+TEST_P(InboxScreensTest, BadPicturesAreLeftOutAndUnnamedFilesGo) {
+    FileStorage& files = Core().FileStorage;
+    files.SaveFile("secret.dat", "token");
+    files.SaveFile("player_messages/old.png", "old");
+    files.SaveFile("player_messages/welcome.png", "broken");
+    Fill(R"({"player_messages": {"1": {"msg": "[file=../secret.dat][file=][file=gone.png][file=welcome.png]"}}})");
+    EXPECT_FALSE(files.FileExists("player_messages/old.png"));
+    EXPECT_TRUE(files.FileExists("player_messages/welcome.png"));
+
+    Read(1);
+    EXPECT_TRUE(IsShown("Illustration/Picture"));
+    EXPECT_THAT(Problems(), ElementsAre(HasSubstr("cannot download message image")));
+    EXPECT_THAT(Log(), Contains(HasSubstr("messages assets: downloading")).Times(2));
+    EXPECT_TRUE(DecodePng(files.LoadFile("player_messages/welcome.png").value_or("")));
+    EXPECT_EQ(files.LoadFile("secret.dat"), "token");
+}
+
+}  // namespace
+
+}  // namespace Velmora
