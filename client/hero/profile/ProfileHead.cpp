@@ -12,6 +12,7 @@ static const Registered<ProfileHead> registered;
 void ProfileHead::Setup(const std::string& userName, std::int64_t guildId) {
     const auto guild = GameServices::Data()->Guilds.GetGuild(guildId);
     _userName->SetText(userName);
+    _guildBanner->Setup(guildId);
     _guildName->SetText(guild ? guild->Name.Value : "");
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/guild/widgets/GuildBanner.h"
 #include "client/shell/players/UserAvatar.h"
 
 namespace Velmora {
@@ -12,6 +13,7 @@ public:
 
 private:
     Ref<Label> _userName = Field("_userName");
+    Ref<GuildBanner> _guildBanner = Field("_guildBanner");
     Ref<Label> _guildName = Field("_guildName");
 };
 
