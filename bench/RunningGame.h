@@ -4,6 +4,7 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/base/Console.h"
+#include "engine/scene/Scene.h"
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
 #include "game/runtime/LocalDataManager.h"
@@ -24,6 +25,11 @@ inline std::size_t AllocatedBytes() {
     const auto heap = mallinfo2();
     return heap.uordblks + heap.hblkhd;
 }
+
+struct Footprint {
+    double Objects = 0;
+    double Bytes = 0;
+};
 
 // A guest who stands on his home screen.
 class RunningGame {
@@ -68,6 +74,12 @@ public:
         const std::size_t all = AllocatedBytes();
         const auto requests = _server.Requests();
         return all - (AllocatedBytes() - all);
+    }
+
+    Footprint TakeFootprint() const {
+        Footprint footprint{.Bytes = static_cast<double>(BytesInUse())};
+        Scene::Current().Root().ForEachBelow([&](SceneObject&) { ++footprint.Objects; });
+        return footprint;
     }
 
     // Faster than the main loop, but leaving time to the other threads.

@@ -57,16 +57,9 @@ void HomeFrameWith50BattlesWhileTheBarCounts(benchmark::State& state) {
 }
 BENCHMARK(HomeFrameWith50BattlesWhileTheBarCounts)->Iterations(1100)->Unit(benchmark::kMillisecond);
 
-struct Footprint {
-    double Objects = 0;
-    double Bytes = 0;
-};
-
 Footprint AfterRestarts(RunningGame& game, int count) {
     for (int restart = 0; restart < count; ++restart) game.Restart();
-    Footprint footprint{.Bytes = static_cast<double>(game.BytesInUse())};
-    Scene::Current().Root().ForEachBelow([&](SceneObject&) { ++footprint.Objects; });
-    return footprint;
+    return game.TakeFootprint();
 }
 
 void GrowthFrom10To100Restarts(benchmark::State& state) {

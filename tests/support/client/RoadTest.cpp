@@ -3,6 +3,7 @@
 #include "engine/base/Names.h"
 #include "game/runtime/rules/PlayerOffers.h"
 #include "services/store/Store.h"
+#include "tests/support/client/FindTagged.h"
 
 #include <fmt/ranges.h>
 
@@ -44,6 +45,22 @@ std::vector<RoadStep> RoadTest::WayIn() {
                      fmt::format("{}/{}", Data().Player.Energy.Value, Data().Setup.EnergyLimit.Value);
                  return IsShown("Panels/Main/Running") && !IsShown("Panels/Loading") &&
                         TextOf("TopMenu/Energy/Amount") == energy && Data().VersionLatest.Present();
+             }},
+        {.Name = "dress the hero",
+         .Do =
+             [this] {
+                 TapWhenShown("BottomMenu/HeroTab");
+                 TapWhenShown("Hero/EditLook");
+                 TapWhenShown(_product == "kestrow" ? "HeroEdit/BackgroundTab" : "HeroEdit/ArmorTab");
+                 Step();
+                 Tap(*FindTagged("hero_cosmetic_256").at(0));
+                 Tap("HeroEdit/Done");
+                 TapWhenShown("BottomMenu/Home");
+             },
+         .Until =
+             [this] {
+                 return IsShown("Panels/Main") && !IsShown("Panels/Hero") &&
+                        Gameplay().RequestsInProgressCount() == 0 && Data().Player.Skin.Value.ArmorId == 256;
              }},
         {.Name = "league and battles",
          .Do =

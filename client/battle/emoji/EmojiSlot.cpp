@@ -1,0 +1,44 @@
+#include "client/battle/emoji/EmojiSlot.h"
+
+#include "client/battle/emoji/PlayerEmojisService.h"
+#include "client/shell/GameServices.h"
+#include "engine/content/Registered.h"
+#include "game/model/Root.h"
+
+#include <fmt/format.h>
+
+namespace Velmora {
+
+static const Registered<EmojiInstance> registeredInstance;
+static const Registered<EmojiLoader> registeredLoader;
+static const Registered<EmojiSlot> registered;
+
+std::uint64_t EmojiLoader::GetFileId(const std::shared_ptr<const Bridge::StaticSkin>& skin) const {
+    return skin ? skin->GetAsset(PlayerGender::Male) : 0;
+}
+
+void EmojiSlot::Setup(std::uint64_t skinId, Callback<> onEmojiLoaded) {
+    const auto skin = GameServices::Data()->StaticSkins.Get(skinId);
+    if (!skin || skin->Type.Value != SkinType::Emoji)
+        Services::Log().Warning(
+            fmt::format("Tried to load non-emoji skin or skin for given id does not exist, id: {}", skinId));
+    if (!skin) return;
+
+    _onEmojiLoaded = std::move(onEmojiLoaded);
+    if (std::exchange(_skinId, skinId) == skinId) return FinishLoading();
+    const EmojiType type = IsTextEmoji(skinId) ? EmojiType::Text : EmojiType::Graphic;
+    _emojiTypeSwitch->SetState(type);
+    _isLoadingSwitch->SetState(true);
+    _emojiGraphic->Clear();  // or it would not answer for the file that it has
+    if (type == EmojiType::Text)
+        _emojiText->LoadBundleAsync(skin, Late(_loading, &EmojiSlot::FinishLoading));
+    else
+        _emojiGraphic->LoadAssetAsync(skin->GetAsset(PlayerGender::Male), Late(_loading, &EmojiSlot::FinishLoading));
+}
+
+void EmojiSlot::FinishLoading() {
+    _isLoadingSwitch->SetState(false);
+    std::exchange(_onEmojiLoaded, {})();
+}
+
+}  // namespace Velmora
