@@ -208,7 +208,7 @@ TEST_P(ProductRoadTest, TapsLeadHomeAndTheSecondStartNeedsNone) {
     const std::map<std::string, std::string> pictures = {
         {"first start", "-privacy"}, {"accept the privacy policy", "-login"}, {"home", "-home"}};
     TakePicture(_product + "-loading");
-    for (const RoadStep& step : RoadTo("home")) {
+    for (const RoadStep& step : RoadTo("dress the hero")) {
         ASSERT_TRUE(Play({step}));
         if (pictures.contains(step.Name)) TakePictures(_product + pictures.at(step.Name));
     }
@@ -221,6 +221,7 @@ TEST_P(ProductRoadTest, TapsLeadHomeAndTheSecondStartNeedsNone) {
     EXPECT_THAT(TakeTasks(), AllOf(Contains("logged/player/init"), Not(Contains("unlogged/createplayer"))));
     EXPECT_TRUE(Game().IsPlayerLoggedIn());
     EXPECT_EQ(Data().Player.Id.Value, id);
+    EXPECT_EQ(Data().Player.Skin.Value.ArmorId, 256u);
 }
 
 TEST_P(ProductRoadTest, ASecondStartLeadsHomeOnceWhereverTheConnectionIsDropped) {
