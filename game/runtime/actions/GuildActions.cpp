@@ -134,7 +134,8 @@ void GuildActions::RemoveGuildMember(std::int64_t guildMemberId, Callback<bool> 
     if (guildMemberId == 0) return _logger.Warning("cannot remove guild member with id 0");
 
     Bridge::Root& root = Data();
-    if (const auto guild = root.Guilds.GetGuild(root.Player.GuildId.Value)) {
+    if (const auto guild = root.Guilds.GetGuild(root.Player.GuildId.Value);
+        guild && guild->Members.GetMember(guildMemberId)) {
         guild->Members.Remove(guildMemberId);
         if (guild->MembersCount.Present()) guild->MembersCount.Set(guild->MembersCount.Value - 1);
     }

@@ -1,0 +1,62 @@
+#include "client/guild/members/GuildMemberList.h"
+
+#include "client/guild/KnownGuild.h"
+#include "client/guild/members/GuildMemberSlot.h"
+#include "client/shell/GameServices.h"
+#include "client/shell/panels/ConfirmPanel.h"
+#include "engine/canvas/LayoutGroup.h"
+#include "engine/content/Registered.h"
+#include "game/model/Root.h"
+
+namespace Velmora {
+
+namespace {
+
+const Registered<GuildMemberList> registered;
+
+constexpr float PaddingWithoutNotice = 12;
+
+}  // namespace
+
+void GuildMemberList::Setup(std::int64_t guildId, std::int64_t myId) {
+    const Bridge::Root& data = *GameServices::Data();
+    const auto guild = KnownGuild(guildId);
+    const auto members = guild ? guild->Members.GetMembers() : std::vector<std::shared_ptr<Bridge::GuildMember>>();
+    _slots->RebuildSlots(static_cast<int>(members.size()),
+                         [&](GuildMemberSlot& slot, int row) { slot.Setup(*guild, members[row], row + 1, myId); });
+    _isEmpty->SetState(members.empty());
+
+    const int cap = data.DivisionLevels.GetCap(guild ? guild->Division.Value : 0);
+    const bool limitsApply = cap > 0 && data.StaticGameSettings.DivisionLimitsEnabled.Value;
+    if (_capLimitInfo) {
+        const auto hasReachedCap = [cap](const auto& member) { return member->Level.Value >= cap; };
+        _capLimitInfo->SetState(limitsApply);
+        _slots->PlaceAfter(&_capLimitInfo->Object(), static_cast<int>(std::ranges::count_if(members, hasReachedCap)));
+        _capLimitText->SetText(cap);
+    }
+    ShowCapReached(limitsApply && myId != 0 && data.Player.Level.Value >= cap);
+}
+
+void GuildMemberList::ShowCapReached(bool isReached) {
+    if (!_capLimitReached) return;
+    _capLimitReached->SetState(isReached);
+    _verticalLayoutGroup->Padding.Top =
+        isReached ? std::trunc(_capLimitReached->Object().LocalRect().Size().Y) : PaddingWithoutNotice;
+}
+
+Ref<SceneObject> GuildMemberList::RowAt(int index) const {
+    Ref<SceneObject> row;
+    _slots->ExecuteOnEach([&](GuildMemberSlot& slot) {
+        if (index-- == 0) row = &slot.Object();
+    });
+    return row;
+}
+
+void GuildMemberList::AskFirst(const std::string& tag, std::function<void()> action) {
+    const auto answered = [action = std::move(action)](bool isYes) {
+        if (isYes) action();
+    };
+    ConfirmPanel::Show({.OnConfirm = Late(answered), .TranslationTag = tag});
+}
+
+}  // namespace Velmora

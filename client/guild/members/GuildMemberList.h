@@ -1,0 +1,29 @@
+#pragma once
+#include "framework/ui/lists/ScrolledSlots.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/texts/TextSetter.h"
+
+namespace Velmora {
+
+// A guild's members, the highest level first, and the row of the division's level cap behind those who have reached
+// it. Its template is Widgets/GuildMemberList. Its screen sets it up again when the guilds have changed.
+class GuildMemberList : public Component {
+public:
+    // A viewer 0 only looks: he gets no menus, and no notice that he has reached the cap himself.
+    void Setup(std::int64_t guildId, std::int64_t myId);
+    Ref<SceneObject> RowAt(int index) const;  // missing outside the list
+
+    void AskFirst(const std::string& tag, std::function<void()> action);  // for its rows
+
+private:
+    void ShowCapReached(bool isReached);
+
+    Ref<ScrolledSlots> _slots = Field("_slots", SameObject);
+    Ref<MultiSwitch> _isEmpty = Field("_isEmpty", Optional);
+    Ref<MultiSwitch> _capLimitInfo = Field("_capLimitInfo", Optional);  // among the rows
+    Ref<TextSetter> _capLimitText = Field("_capLimitText", Optional);
+    Ref<MultiSwitch> _capLimitReached = Field("_capLimitReached", Optional);
+    Ref<LayoutGroup> _verticalLayoutGroup = Field("_verticalLayoutGroup", Optional);  // makes room for that notice
+};
+
+}  // namespace Velmora

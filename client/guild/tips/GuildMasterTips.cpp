@@ -1,0 +1,28 @@
+#include "client/guild/tips/GuildMasterTips.h"
+
+#include "engine/content/Registered.h"
+
+namespace Velmora {
+
+static const Registered<GuildMasterTips> registered{{"NextStep", &GuildMasterTips::NextStep}};
+
+void GuildMasterTips::Setup(const PanelConfig& config, int tabIndex) {
+    GamePanel::Setup(config, tabIndex);
+    _config = config.As<Config>();
+    _step = 0;
+    NextStep();
+}
+
+void GuildMasterTips::NextStep() {
+    if (_step == _steps) {
+        _tipsStepSwitch->SetState(0);
+        _config.OnFinished();
+        return Close();
+    }
+    _tipsStepSwitch->SetState(++_step);
+    if (_step >= std::ssize(_config.CutoutPositions)) return;
+    _cutout->SetWorldPosition(_config.CutoutPositions[_step]);
+    _background->SetWorldPosition(_bgPositioner->WorldPosition());
+}
+
+}  // namespace Velmora
