@@ -28,6 +28,7 @@ void EditPlayerPanel::OnEnable() {
     _avatar->Setup(player.Id.Value, /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false,
                    /*checkDivisionLevelCap=*/false);
     _facebookSwitch->SetState(static_cast<bool>(SocialNetwork::IfLoggedIn()));
+    _facebookInfoSwitch->SetState(false);
     _inputField->SetEditable(false);
     _inputFocusedSwitch->SetState(false);
 }
