@@ -137,7 +137,7 @@ TEST_F(PlayerActionsTest, AFailedCheckSendsNothingAndCallsNobody) {
     EXPECT_THAT(_verdicts, IsEmpty());
 }
 
-TEST_F(PlayerActionsTest, InboxMarksAreSetAtOnceAndOutlastARefusal) {
+TEST_F(PlayerActionsTest, InboxMarksAreSetAtOnceAndARefusedClaimIsTakenBack) {
     LogIn();
     Fill(R"({"player_messages": {"5": {"rd": 0, "exp": 4000000000}}})");
     Answer("logged/messages/collect", R"({"ysmg": "no"})");
@@ -148,13 +148,14 @@ TEST_F(PlayerActionsTest, InboxMarksAreSetAtOnceAndOutlastARefusal) {
     EXPECT_EQ(message->Read.Value, 1);
     EXPECT_FALSE(message->Taken.Present());
     Player().ClaimMessageRewards(5, Verdict());
+    EXPECT_EQ(message->Taken.Value, 1);
     Player().ClaimMessageRewards(5, Verdict());  // a second tap
     Settle();
 
     EXPECT_THAT(TakeRequests(),
                 ElementsAre(R"(logged/messages/markread {"msg_id":5})", R"(logged/messages/collect {"msg_id":5})"));
     EXPECT_THAT(_verdicts, ElementsAre(false));
-    EXPECT_EQ(message->Taken.Value, 1);
+    EXPECT_EQ(message->Taken.Value, 0);
 }
 
 }  // namespace
