@@ -220,7 +220,7 @@ TEST_F(PlayersTest, AGuildsFightersAreCountedOnceAndForEachBattle) {
 
 TEST_F(PlayersTest, TheLevelCapIsThatOfThePlayersGuild) {
     Fill(R"({"static_gamesettings": {"division_limits_enabled": true},
-             "static_divisionlevel": [{"div_no": 1, "max_lvl": 10}], "guilds": {"9": {"div": 2}},
+             "static_divisionlevel": [{"div_no": 1, "max_lvl": 10}], "guilds": {"9": {"div": 99}},
              "pinfo": {"901": {"lvl": 10, "guild": 10}, "902": {"lvl": 50, "guild": 9}, "903": {"guild": 10}}})");
     for (const auto& [id, expected] :
          {std::pair{Rowan, true}, {Marisol, true}, {103, false}, {901, true}, {902, false}, {903, false}})
