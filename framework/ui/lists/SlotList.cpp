@@ -3,6 +3,7 @@
 #include "framework/ui/templates/ResourceManager.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Tessane {
 
@@ -14,14 +15,16 @@ void SlotList::RebuildBelow(const Ref<SceneObject>& parent, int count, const Slo
     const auto goesOn = [&] { return _rebuildsBegun == thisRebuild && !IsDestroyed(); };
     std::erase_if(_slots, [](const Slot& slot) { return !slot.Object; });
 
+    const int newInFront = std::exchange(_newInFront, 0);
     int placed = 0;
     for (int index = 0; index < count && goesOn(); ++index) {
         const std::optional<Template> source = templateAt(index);
         if (!source || !goesOn()) continue;
-        Ref<SceneObject> object = Reuse(placed, *source);
+        Ref<SceneObject> object = index < newInFront ? nullptr : Reuse(placed, *source);
         if (!object) object = Create(placed, *source, *parent, setup);
         if (!object) continue;
         ++placed;
+        if (index < newInFront && SlotAt(placed)) object->SetSiblingIndex(SlotAt(placed)->SiblingIndex());
         if (const Ref<Component> slot = setup.Find(*object)) {
             setup.Apply(*slot, index);
             object->SetActive(true);

@@ -25,6 +25,10 @@ public:
     // each rebuild.
     void PlaceAfter(const Ref<SceneObject>& object, int slots);
 
+    // For items that have come before all others: the next rebuild makes so many new slots in front, and the old ones
+    // keep their items.
+    void ExpectNewInFront(int count) { _newInFront = count; }
+
 protected:
     // A set-up without its class.
     struct SlotSetup {
@@ -62,6 +66,7 @@ private:
 
     std::vector<Slot> _slots;
     std::vector<Insert> _inserts;
+    int _newInFront = 0;
     unsigned _rebuildsBegun = 0;
 };
 
