@@ -1,0 +1,31 @@
+// The conversations. They begin anew with the server.
+#pragma once
+#include "localserver/world/Player.h"
+
+#include <algorithm>
+
+namespace Server {
+
+// Who hears a message. A room is there as soon as somebody writes in it.
+struct ChatRoom {
+    static ChatRoom Of(GuildId guild) { return {.First = guild}; }
+    static ChatRoom OfBattle(GuildId one, GuildId other) { return {std::min(one, other), std::max(one, other)}; }
+    static ChatRoom OfTournament(GuildId one, GuildId other) {
+        return {std::min(one, other), std::max(one, other), true};
+    }
+    static ChatRoom OfEvent(BattleId event) { return {.Event = event}; }  // all guilds
+
+    auto operator<=>(const ChatRoom&) const = default;
+    bool IsOpenTo(GuildId guild) const { return guild != 0 && (Event != 0 || guild == First || guild == Second); }
+
+    GuildId First = 0, Second = 0;
+    bool IsTournament = false;
+    BattleId Event = 0;
+};
+
+enum class ChatKind { Normal, Special, MasterToAll, Line, Crit, DeputyToAll };
+
+// Keeps the message, and pushes it to the players who may hear it.
+void Say(World& world, const ChatRoom& room, PlayerId sender, ChatKind kind, std::string text, std::int64_t now);
+
+}  // namespace Server

@@ -1,0 +1,93 @@
+#include "localserver/subjects/chat/Chat.h"
+
+#include "tests/framework/localserver/WorldTest.h"
+
+namespace Server {
+namespace {
+
+struct ChatServerTest : WorldTest {
+    Player& AddPlayerOf(GuildId guild) {
+        Player& player = Game.AddPlayer(Now);
+        player.Wire["guild"] = guild;
+        return player;
+    }
+
+    // The messages that were pushed since the last call, by receiver.
+    std::map<PlayerId, std::vector<Document>> Heard() {
+        std::map<PlayerId, std::vector<Document>> heard;
+        for (const Push& push : Game.TakePushes()) {
+            const Document news = *ParseDocument(push.Text);
+            for (const auto& message : DocumentIn(news, "chat")) heard[push.To].push_back(message.value().as_object());
+        }
+        return heard;
+    }
+};
+
+TEST_F(ChatServerTest, PagesGoBackToTheBeginningAndThenAreEmpty) {
+    std::vector<Document> pages{Ask("logged/player/init").at("chat").as_object()};
+    for (const int offset : {20, 40, 50})
+        pages.push_back(Ask("logged/guild/getchat", {{"offset", offset}, {"guild2Id", 0}}).at("chat").as_object());
+    EXPECT_THAT(pages, ElementsAre(SizeIs(20), SizeIs(20), SizeIs(10), IsEmpty()));
+    EXPECT_LT((pages[1].end() - 1)->key(), pages[0].begin()->key());
+}
+
+TEST_F(ChatServerTest, AMessageReachesThoseWhomItConcernsAsEachSeesIt) {
+    const PlayerId mate = AddPlayerOf(10).Id(), opponent = AddPlayerOf(20).Id(), stranger = AddPlayerOf(30).Id();
+    const auto write = [&](Document request) {
+        request["msg"] = "Hello";
+        EXPECT_THAT(Ask("logged/guild/addchat", request).at("chat").as_object(), SizeIs(1));
+        return Heard();
+    };
+    EXPECT_THAT(write({}), ElementsAre(testing::Key(mate)));
+    EXPECT_THAT(write({{"boss_event_id", 7}})[stranger].at(0).at("be"), 7);
+
+    auto heard = write({{"guild2_id", 20}, {"is_tournament", 1}});
+    EXPECT_FALSE(heard.contains(stranger));
+    EXPECT_EQ(Only(heard[mate].at(0), {"g2", "it"}), (Document{{"g2", 20}, {"it", true}}));
+    EXPECT_EQ(heard[opponent].at(0).at("g2"), 10);
+    const Document page =
+        Ask("logged/guild/getchat",
+            {{"offset", 0}, {"guild2Id", 10}, {"is_tournament", 1}, {"token", Game.Players.at(opponent).Token}});
+    EXPECT_TRUE(DocumentIn(page, "pinfo").contains(Server::Key(Me.Id())));
+
+    Ask("logged/guild/addchat", {{"share_info", "crit"},
+                                 {"share_battle_id", 101},
+                                 {"share_guild2_id", 20},
+                                 {"share_line_no", 3},
+                                 {"share_name", "A,B"},
+                                 {"share_shields", 2}});
+    EXPECT_EQ(Only(Heard()[mate].at(0), {"msg", "t"}), (Document{{"msg", "101,3,2,A B,20"}, {"t", 4}}));
+}
+
+TEST_F(ChatServerTest, OnlyLeadersWriteToAllAndOnlyTheMasterPins) {
+    const auto toAll = [&] { return Ask("logged/guild/addchat", {{"msg", "/all Listen"}}); };
+    const auto plain = *toAll().at("chat").as_object().begin();
+    EXPECT_EQ(At(plain.value(), "/t"), 0);
+    EXPECT_TRUE(Ask("logged/guild/pinchat", {{"msg_id", plain.key().substr(1)}, {"pin", 1}}).contains("ysmg"));
+
+    ASSERT_FALSE(Ask("logged/guild/takeover", {{"name", "Lanterns"}, {"banner_csv", "1,2,0,3,4,5"}}).contains("ysmg"));
+    const Document first = toAll();
+    const auto& message = *first.at("chat").as_object().begin();
+    EXPECT_EQ(Only(message.value().as_object(), {"msg", "t"}), (Document{{"msg", "Listen"}, {"t", 2}}));
+    EXPECT_TRUE(toAll().contains("ysmg"));
+    Now += 60;
+    EXPECT_FALSE(toAll().contains("ysmg"));
+
+    Ask("logged/guild/pinchat", {{"msg_id", message.key().substr(1)}, {"pin", 1}});
+    EXPECT_TRUE(Ask("logged/player/init").at("chat_pinned").as_object().contains(message.key()));
+    EXPECT_THAT(Ask("logged/guild/pinchat", {{"pin", 0}}).at("chat_pinned").as_object(), IsEmpty());
+}
+
+TEST_F(ChatServerTest, MatesAndOpponentsTalkWhileAPlayerListens) {
+    Me.IsConnected = true;
+    std::vector<std::string> heard;
+    for (int turn = 0; turn < 11; ++turn)
+        for (const Document& push : Wait(20))
+            if (push.contains("chat")) heard.push_back(serialize(push.at("chat")));
+    EXPECT_THAT(heard, AllOf(SizeIs(11), Contains(HasSubstr("\"@")), Contains(HasSubstr("https:")),
+                             Contains(HasSubstr(R"("t":3)")), Contains(HasSubstr(R"("t":2)")),
+                             Contains(Not(HasSubstr(R"("g2":0)")))));
+}
+
+}  // namespace
+}  // namespace Server
