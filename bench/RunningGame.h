@@ -11,6 +11,7 @@
 #include "localserver/LocalServer.h"
 
 #include <malloc.h>
+#include <thread>
 
 extern "C" [[gnu::weak]] std::size_t __sanitizer_get_current_allocated_bytes();  // null without a sanitizer
 
@@ -63,6 +64,19 @@ public:
         const int before = GameServices::Data()->UpdateNumber();
         _server.Control("push " + document);
         StepUntil([&] { return GameServices::Data()->UpdateNumber() > before; });
+    }
+
+    // In milliseconds, until its events have been handled.
+    double LongestFrameOfPush(const std::string& document) {
+        _server.Control("push " + document);
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        std::chrono::duration<double, std::milli> longest{};
+        for (int frame = 0; frame < 5; ++frame) {
+            const auto start = Stopwatch::now();
+            _application->Step();
+            longest = std::max<decltype(longest)>(longest, Stopwatch::now() - start);
+        }
+        return longest.count();
     }
 
     void StepFrames(int frames) {

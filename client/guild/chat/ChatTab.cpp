@@ -1,0 +1,183 @@
+#include "client/guild/chat/ChatTab.h"
+
+#include "client/guild/KnownGuild.h"
+#include "client/guild/chat/PinnedChatSlot.h"
+#include "client/guild/chat/PullScrollBehaviour.h"
+#include "client/guild/tips/GuildMasterTips.h"
+#include "client/guild/widgets/GuildBanner.h"
+#include "client/shell/GameServices.h"
+#include "client/shell/panels/PanelsManager.h"
+#include "engine/base/Chance.h"
+#include "engine/canvas/Display.h"
+#include "engine/content/Registered.h"
+#include "engine/text/Label.h"
+#include "framework/ui/ILocalization.h"
+#include "framework/ui/lists/ScrolledSlots.h"
+#include "framework/ui/scroll/ScrollRectEx.h"
+#include "game/model/Root.h"
+#include "game/runtime/GameEvents.h"
+#include "game/runtime/Gameplay.h"
+#include "game/runtime/LocalDataManager.h"
+
+#include <fmt/format.h>
+
+namespace Velmora {
+
+using GameServices::Data;
+
+namespace {
+
+const Registered<ChatTab> registered{{"OnClickSayHello", &ChatTab::OnClickSayHello}};
+
+constexpr float NearTheEnd = 24;  // a reader who is no further from it follows new messages
+constexpr int Greetings = 3;
+
+bool IsToAll(const Bridge::ChatEntry& entry) {
+    return entry.Type.Value == ChatMessageType::GmAll || entry.Type.Value == ChatMessageType::DeputyAll;
+}
+
+bool HasWrittenIn(const Conversation& conversation) {
+    return std::ranges::any_of(conversation.Messages(), [](const ChatMessage& entry) {
+        return entry->SenderId.Value == Data()->Player.Id.Value &&
+               (entry->Type.Value == ChatMessageType::Normal || IsToAll(*entry));
+    });
+}
+
+}  // namespace
+
+void ChatTab::OnEnable() {
+    ShowLastMessage();
+    Run(AfterFrames(2, [this] { ScrollToNewMessages(); }));
+    _pullScroll->Setup([self = Ref(this)] { return self && self->PullChatMessages(); });
+    _conversation.MarkOpened();
+    UpdateBadge();
+    GameServices::Rise(ChatTabOpenedEventData{_tabIndex});
+}
+
+void ChatTab::OnDisable() {
+    if (const ChatMessage last = _conversation.LastMessage()) _conversation.MarkRead(last->Id.TimestampNano);
+    UpdateBadge();
+}
+
+void ChatTab::Setup(const Conversation& conversation) {
+    const std::int64_t guildId = conversation.OtherGuildId.value_or(0);
+    const auto guild = guildId != 0 ? KnownGuild(guildId) : nullptr;
+    const Conversation former = std::exchange(_conversation, guildId != 0 && !guild ? Conversation() : conversation);
+    if (_otherGuildBanner && former != _conversation) _otherGuildBanner->Setup(guild ? guildId : 0);
+    _otherGuildName->SetText(guild ? guild->Name.Value : "");
+    _buttonEnabler->SetState(!IsEmpty());
+    UpdateSayHelloContent();
+    UpdateBadge();
+}
+
+// ---- The list
+
+void ChatTab::RefreshChat() {
+    const std::vector<ChatMessage> messages = _conversation.Messages();
+    const int formerCount = std::exchange(_messagesCount, static_cast<int>(messages.size()));
+    const bool isAtTheEnd = _scrollRect->NormalizedPosition().Y * _scrollRect->HiddenSize().Y < NearTheEnd;
+    const Ref<ChatSlot> landmark = _lastSlot;
+    const ChatMessage landmarkEntry = landmark ? landmark->Entry : nullptr;
+    const auto landmarkHeight = [&] { return BoundsIn(_scrollRect->View(), landmark->Object()).Max.Y; };
+    const float formerHeight = landmark ? landmarkHeight() : 0;
+
+    RebuildRows(messages);
+    UpdatePaging(formerCount);
+    _emptySwitch->SetState(messages.empty());
+    _pivotSwitch->SetState(_messagesCount > MIN_MESSAGES_COUNT);
+    _welcomeMessageSwitch->SetState(messages.empty() && !_isMyGuild && !IsEmpty());
+    const int unread = _conversation.UnreadCount();
+    _newMessagesMarker->SetActive(unread > 0);
+    _chatSlots->PlaceAfter(_newMessagesMarker, _messagesCount - unread);
+
+    // What is being read stays where it is, whether rows have come above or below.
+    if (isAtTheEnd || !landmark || landmark->Entry != landmarkEntry) return ShowLastMessage();
+    LayOutNow(_scrollRect->Object());
+    _scrollRect->Content()->Placement.Position.Y += formerHeight - landmarkHeight();
+}
+
+void ChatTab::RebuildRows(const std::vector<ChatMessage>& messages) {
+    const std::int64_t myGuildId = Data() ? Data()->Player.GuildId.Value : 0;
+    const ChatMessage pinned = Data() ? Data()->ChatPinnedMessage.Get() : nullptr;
+    const Callback<> closeMenus = Late(&ChatTab::CloseAllMenus);
+
+    if (const auto formerFirst = std::ranges::find(messages, _firstMessage); formerFirst != messages.end())
+        _chatSlots->ExpectNewInFront(static_cast<int>(formerFirst - messages.begin()));
+    _firstMessage = messages.empty() ? nullptr : messages.front();
+
+    Ref<ChatSlot> pinnedRow;
+    _chatSlots->RebuildSlots(_messagesCount, [&](ChatSlot& slot, int index) {
+        const ChatMessage& entry = messages[index];
+        slot.Setup(entry, myGuildId, closeMenus);
+        if (pinned && IsToAll(*entry) && entry->Id.TimestampNano == pinned->Id.TimestampNano) pinnedRow = &slot;
+        _lastSlot = &slot;
+    });
+    if (_pinnedSlotTop) _pinnedSlotTop->Setup(pinnedRow, pinned, myGuildId, closeMenus);
+}
+
+void ChatTab::UpdatePaging(int formerCount) {
+    if (!_pullScroll->IsUpdating()) return _pullScroll->UpdateFinished(_messagesCount > MIN_MESSAGES_COUNT);
+    _pullScroll->UpdateFinished(formerCount == 0 || formerCount != _messagesCount);
+    _scrollRect->Velocity = {};  // or the springing back would go on as a glide
+}
+
+bool ChatTab::PullChatMessages() {
+    if (IsEmpty()) return false;
+    GameServices::Game()->GuildActions.GetGuildChat(_messagesCount, _conversation.OtherGuildId, _conversation.EventId,
+                                                    _conversation.IsTournament);
+    return true;
+}
+
+void ChatTab::ShowLastMessage() { _scrollRect->SetVerticalNormalizedPosition(0); }
+
+void ChatTab::ScrollToNewMessages() {
+    if (!_newMessagesMarker->IsActive()) return ShowLastMessage();
+    _scrollRect->SetVerticalNormalizedPosition(ScrollTools::GetVerticalCenter(_scrollRect, _newMessagesMarker));
+}
+
+void ChatTab::CloseAllMenus() {
+    _chatSlots->ExecuteOnEach([](ChatSlot& slot) { slot.HideMenus(); });
+}
+
+void ChatTab::AfterLastMessageSeen() {
+    const auto stored = GameServices::LocalData();
+    if (!_isMyGuild || !_lastSlot || !stored || stored->SeenGuildMasterPinMessageTips.Get()) return;
+    const Bridge::ChatEntry& last = *_lastSlot->Entry;
+    if (last.Type.Value != ChatMessageType::GmAll || last.SenderId.Value != Data()->Player.Id.Value) return;
+    ShowLastMessage();
+    const std::optional<Vector2> pin = _lastSlot->GmPinButtonPosition();
+    if (!pin) return;
+    const auto markSeen = [] { GameServices::LocalData()->SeenGuildMasterPinMessageTips.Set(true); };
+    PanelsManager::Show(PanelType::GuildMasterPinMessageTips,
+                        GuildMasterTips::Config{.CutoutPositions = {*pin, *pin}, .OnFinished = Late(markSeen)});
+}
+
+// ---- Badge and greeting
+
+void ChatTab::UpdateBadge() {
+    const int unread = _conversation.UnreadCount();
+    _unreadCount->SetText(std::to_string(unread));
+    _badgeSwitch->SetState(!_conversation.WasOpened() ? Badge::New : unread > 0 ? Badge::Unread : Badge::None);
+}
+
+void ChatTab::UpdateSayHelloContent() {
+    if (!_sayHelloSwitch) return;
+    if (!_conversation.HasGreeted() && HasWrittenIn(_conversation)) _conversation.MarkGreeted();
+    _sayHelloSwitch->SetState(!_conversation.HasGreeted());
+}
+
+void ChatTab::OnClickSayHello() {
+    if (_conversation.HasGreeted()) return;
+    _conversation.MarkGreeted();
+    UpdateSayHelloContent();
+    const std::string tag = fmt::format("T_CHAT_HELLO_{}", 1 + Chance::Below(Greetings));
+    SendChatMessage(GameServices::Localization()->Translate(tag));
+}
+
+void ChatTab::SendChatMessage(const std::string& text) {
+    GameServices::Game()->GuildActions.SendGuildChat(text, _conversation.OtherGuildId, _conversation.EventId,
+                                                     _conversation.IsTournament);
+    ShowLastMessage();
+}
+
+}  // namespace Velmora

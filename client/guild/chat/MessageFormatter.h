@@ -1,0 +1,17 @@
+// Turns what a player wrote into a text with tags. Tags that he has typed himself show as he typed them.
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+namespace Velmora::MessageFormatter {
+
+// Mentions, then links. Both are dark: show the text on a light ground. A LinkOpener makes the links work.
+std::string FormatMessage(std::string_view chatMessage, std::int64_t myGuildId);
+
+// A name goes from its "@" to the next space or "@"; those of the guild's members become bold and coloured.
+std::string FormatUserNames(std::string_view chatMessage, std::int64_t myGuildId);
+std::string FormatUrlLinks(std::string_view richText);  // leaves the tags that are there
+bool IsGuildPlayer(std::string_view heroName, std::int64_t myGuildId);
+
+}  // namespace Velmora::MessageFormatter

@@ -1,0 +1,366 @@
+#include "client/guild/chat/ChatSearchGuildMemberPanel.h"
+#include "client/guild/chat/ChatSlot.h"
+#include "client/guild/chat/MessageFormatter.h"
+#include "client/shell/panels/PanelsManager.h"
+#include "engine/canvas/Window.h"
+#include "engine/input/InputField.h"
+#include "engine/platform/Device.h"
+#include "engine/text/Label.h"
+#include "tests/support/client/ShellTest.h"
+
+#include <fmt/format.h>
+
+namespace Velmora {
+namespace {
+
+using testing::Contains, testing::ElementsAre, testing::HasSubstr, testing::IsEmpty, testing::Not, testing::Pair;
+
+Server::WorldSettings QuietWorld() {
+    Server::WorldSettings world = Server::LoadWorldSettings();
+    world.Figures.at("ChatSeconds") = 1'000'000;
+    return world;
+}
+
+class GuildChatTest : public ShellTest {
+protected:
+    explicit GuildChatTest(std::string product = "velmora") : ShellTest(std::move(product), QuietWorld()) {}
+
+    void GoHomeWithABrowser() {
+        GoHome();
+        Application::Current().OpenUrl = [this](const std::string& address) {
+            _opened.push_back(address);
+            return true;
+        };
+    }
+
+    void OpenChat() {
+        Tap("ChatPreview");
+        ASSERT_TRUE(StepUntilShown("GuildChat"));
+        StepSeconds(0.5);
+    }
+
+    void CloseChat() {
+        Tap("GuildChat/CloseButton");
+        StepSeconds(0.5);
+    }
+
+    void TapAndWait(std::string_view path) {
+        Tap(path);
+        Settle();
+        StepFrames(3);
+    }
+
+    void Hear(std::string_view fields) {
+        Fill(fmt::format(R"({{"chat": {{"_{}{:09}": {{{}}}}}}})", GameServices::GetCurrentTimestamp(), ++_heard,
+                         fields));
+        StepFrames(2);
+    }
+
+    void Write(const std::string& text) {
+        Tap("ChatField");
+        StepFrames(2);
+        Type(text);
+    }
+
+    std::vector<Ref<ChatSlot>> Rows() { return Find("Page/Rows")->GetAll<ChatSlot>(); }
+    SceneObject& InLastRow(std::string_view name) { return *Rows().back()->Object().Find(name); }
+    std::string LastSaid() { return InLastRow("Said").Get<Label>()->Text(); }
+    std::string Typed() { return Find("ChatField")->Get<InputField>()->Text(); }
+    void TapFirstLetter(const SceneObject& label) {
+        Tap(label.ToWorld(label.Get<Label>()->TextOrigin() + Vector2{8, -14}));
+    }
+
+    void PullDown() {
+        TurnWheel({0, 0}, {0, 1000});
+        Press({-60, 200});
+        MovePointer({-60, -100}, 10);
+        StepSeconds(0.2);
+        Release();
+    }
+
+    std::vector<std::string> _opened;
+    int _heard = 0;
+};
+
+struct GuildChatStory : GuildChatTest, testing::WithParamInterface<const char*> {
+    GuildChatStory() : GuildChatTest(GetParam()) {}
+};
+INSTANTIATE_TEST_SUITE_P(Products, GuildChatStory, testing::Values("velmora", "kestrow"));
+
+TEST_P(GuildChatStory, Talk) {
+    GoHomeWithABrowser();
+    EXPECT_TRUE(IsShown("ChatPreview/HasNew/Dot"));  // the opponents' tabs
+    EXPECT_FALSE(IsShown("ChatPreview/Unread"));
+    TakeTasks();
+    OpenChat();
+    EXPECT_THAT(TakeTasks(), Not(Contains("logged/guild/getchat")));
+    for (const char* tab : {"FirstTab/TabButton", "SecondTab/TabButton"}) TapAndWait(tab);
+    EXPECT_TRUE(IsShown("Page/Welcome"));
+    TakePictures(_product + "-chat-empty");
+    TapAndWait("OwnTab/TabButton");
+    CloseChat();
+
+    Hear(R"("p": 102, "msg": "Anybody there?")");
+    Hear(R"("p": 103, "msg": "See you on line five, @Rowan")");
+    EXPECT_EQ(TextOf("ChatPreview/Sender"), "Tobiah");
+    EXPECT_EQ(TextOf("ChatPreview/Unread"), "2");
+    TakePictures(_product + "-chat-preview");
+    OpenChat();
+    EXPECT_EQ(Find("NewMessages")->SiblingIndex() + 1, Rows().at(20)->Object().SiblingIndex());
+    TakePictures(_product + "-chat");
+    TapAndWait("SayHello");
+    EXPECT_FALSE(IsShown("SayHello"));
+    EXPECT_EQ(Rows().back()->Entry->SenderId.Value, Data().Player.Id.Value);
+
+    Write("Hi @");
+    ASSERT_TRUE(StepUntilShown("ChatSearchGuildMember"));
+    TakePictures(_product + "-chat-mention");
+    Tap("Filter");
+    StepFrames(2);
+    Type("mar");
+    StepFrames(2);
+    Tap("Letters/Member");
+    StepSeconds(0.5);
+    Type("<b>!");
+    PressKey(Key::Enter);
+    Settle();
+    EXPECT_EQ(LastSaid(), "Hi <b><color=#03688E>@Marisol</color></b> <lt>b>!");
+    StepFrames(2);
+    Type("https://guides.example/a");  // one goes on writing
+    TapAndWait("Send");
+    TapFirstLetter(InLastRow("Said"));
+    EXPECT_THAT(_opened, ElementsAre("https://guides.example/a"));
+
+    TakeTasks();
+    Control("drop");
+    ASSERT_TRUE(WaitUntil([&] { return std::ranges::count(TakeTasks(), "logged/guild/getchat") > 0; }));
+    Settle();
+    StepSeconds(1);
+
+    const std::size_t shown = Rows().size();
+    const Ref<ChatSlot> first = Rows().front();
+    const ChatMessage beingRead = first->Entry;
+    PullDown();
+    float height = 0;
+    ASSERT_TRUE(StepUntil([&] {
+        if (Rows().size() == shown) height = first->Object().WorldPosition().Y;
+        return Rows().size() > shown;
+    }));
+    StepSeconds(0.5);
+    EXPECT_EQ(Rows().size(), shown + 20);
+    EXPECT_EQ(first->Entry, beingRead);
+    EXPECT_EQ(Rows().at(20), first);
+    EXPECT_NEAR(first->Object().WorldPosition().Y, height, 20);
+    Hear(R"("p": 102, "msg": "One more")");
+    EXPECT_NEAR(first->Object().WorldPosition().Y, height, 20);
+    for (int pull = 0; pull < 2; ++pull) {
+        PullDown();
+        StepSeconds(0.5);
+        Settle();
+    }
+    EXPECT_TRUE(IsShown("NoMore"));
+
+    CloseChat();
+    EXPECT_FALSE(IsShown("ChatPreview/Unread"));
+}
+
+TEST_P(GuildChatStory, EveryLookOfARow) {
+    GoHomeWithABrowser();
+    LocalData().SaidMyChatHello.Set(true);
+    OpenChat();
+    Fill(R"({"chat": {"_none": {"p": 101, "t": 3, "msg": "101,"}}})");
+    EXPECT_EQ(Rows().front()->Object().Find("Age")->Get<Label>()->Text(), "");
+    TurnWheel({0, 0}, {0, -1000});
+
+    Hear(R"("p": 102, "msg": "<link=\"file:///etc/passwd\">photo</link>")");
+    TapFirstLetter(InLastRow("Said"));
+    EXPECT_THAT(_opened, IsEmpty());
+    TapAndWait("Copy");
+    EXPECT_EQ(Application::Current().Clipboard(), "<link=\"file:///etc/passwd\">photo</link>");
+    Press(Find("ChatField")->WorldPosition());
+    StepSeconds(1);
+    Release();
+    TapAndWait("Paste");
+    EXPECT_EQ(Typed(), Application::Current().Clipboard());
+    TapAndWait("Send");
+
+    Hear(R"("p": 104, "t": 1, "msg": "{{T_CHAT_HELLO_1}}")");
+    Hear(R"("p": 101, "t": 2, "msg": "All hands to the last line!")");
+    Hear(R"("p": 102, "t": 5, "msg": "You heard him.")");
+    Hear(R"("p": 105, "t": 4, "msg": "101,2,2,Brannoc,20")");
+    Hear(R"("p": 103, "t": 3, "msg": "101,3,,20")");
+    EXPECT_THAT(InLastRow("Info").Get<Label>()->Text(), HasSubstr("IV"));
+    TakePictures(_product + "-chat-looks");
+
+    const std::string young = InLastRow("Age").Get<Label>()->Text();
+    _clock->Advance(62);
+    StepFrames(2);
+    EXPECT_NE(InLastRow("Age").Get<Label>()->Text(), young);
+
+    Fill(R"({"battle_log": {"8": {"typ": "tournament", "guild1": 10, "guild2": 40}}})");
+    Hear(R"("p": 103, "t": 3, "msg": "8,0,,40")");
+    TakeLog();
+    Tap(InLastRow("GoTo"));
+    EXPECT_THAT(Log(), Contains(HasSubstr("TournamentBattle")));
+    Problems();  // that screen may be missing
+}
+
+TEST_F(GuildChatTest, FiveConversationsKeepTheirOwnMarks) {
+    GoHome();
+    Answer("logged/battle/getbattlesinfo");
+    const std::int64_t now = GameServices::GetCurrentTimestamp();
+    const auto pushBattles = [&](std::int64_t end) {
+        Fill(fmt::format(R"({{"battle_log": {{"7": {{"typ": "event", "livets": {0}, "endts": {1}}},
+            "8": {{"typ": "tournament", "guild1": 10, "guild2": 40, "livets": {0}, "linescnt": 1, "linesec": 100}}}}}})",
+                         end - 100, end));
+        StepFrames(3);
+    };
+    LocalData().SeenEventChatWelcome.Set({6});
+    LocalData().SaidEventChatHello.Set({{6, true}});
+    pushBattles(now + 500);
+    Hear(R"("p": 102, "be": 7, "msg": "At the boss")");
+    Hear(R"("p": 103, "g2": 40, "it": true, "t": 3, "msg": "8,0,,40")");
+    EXPECT_THAT(LocalData().SeenEventChatWelcome.Get(), IsEmpty());
+    OpenChat();
+    EXPECT_THAT(LocalData().SaidEventChatHello.Get(), IsEmpty());
+
+    for (const std::string tab : {"FirstTab", "SecondTab", "TournamentTab", "EventTab"}) {
+        EXPECT_TRUE(IsShown(tab + "/Badges/New")) << tab;
+        TapAndWait(tab + "/TabButton");
+        EXPECT_FALSE(IsShown(tab + "/Badges/New")) << tab;
+        EXPECT_TRUE(IsShown(tab + "/SayHello")) << tab;
+    }
+    EXPECT_EQ(TextOf("EventTab/Unread"), "1");
+    Hear(R"("p": 104, "msg": "At home")");
+    EXPECT_EQ(TextOf("OwnTab/Unread"), "1");
+    TapAndWait("SayHello");
+    EXPECT_EQ(Rows().back()->Entry->EventId.Value, 7);
+    EXPECT_THAT(LocalData().SaidEventChatHello.Get(), ElementsAre(Pair(7, true)));
+    CloseChat();
+    EXPECT_EQ(TextOf("ChatPreview/Sender"), Data().Guilds.FindGuildMember(Data().Player.Id.Value)->Name());
+    EXPECT_EQ(TextOf("ChatPreview/Unread"), "1");
+
+    OpenChat();
+    EXPECT_TRUE(IsShown("EventTab/Page"));
+    TapAndWait("TournamentTab/TabButton");
+    pushBattles(now - 4000);
+    EXPECT_TRUE(IsShown("OwnTab/Page"));
+
+    TapAndWait("SecondTab/TabButton");
+    Data().BattleLog.Clear();
+    pushBattles(now - 4000);
+    EXPECT_TRUE(IsShown("SecondTab/Empty"));
+    TakeTasks();
+    Write("For them");
+    TapAndWait("Send");
+    EXPECT_THAT(TakeTasks(), Not(Contains("logged/guild/addchat")));
+    CloseChat();
+    EXPECT_EQ(TextOf("ChatPreview/Said"), "At home");
+    OpenChat();
+    EXPECT_TRUE(IsShown("OwnTab/Page"));
+}
+
+TEST_F(GuildChatTest, TheMasterWritesToAllAndPinsIt) {
+    GoHome();
+    Gameplay().GuildActions.CreateGuild("Lantern Bearers", "", {}, 1, true);
+    ASSERT_TRUE(StepUntil([&] { return Data().Player.GuildId.Value > 10 && IsShown("ChatButton"); }));
+    Settle();
+    StepSeconds(1);
+    EXPECT_TRUE(IsShown("ChatPreview/Silence"));
+    Tap("ChatButton");
+    ASSERT_TRUE(StepUntilShown("GuildMasterChatTips"));
+    TakePictures("chat-tips");
+    TapAndWait("GuildMasterChatTips");
+    StepSeconds(0.5);
+
+    Write("Welcome to our guild!");
+    Tap("ToAll");
+    TapWhenShown("Confirm/Yes");
+    ASSERT_TRUE(StepUntilShown("GuildMasterPinMessageTips"));
+    TakePictures("chat-pin-tips");
+    TapAndWait("GuildMasterPinMessageTips");
+    StepSeconds(0.5);
+    EXPECT_EQ(Rows().back()->Entry->Type.Value, ChatMessageType::GmAll);
+    TapAndWait("Rows/Pin");
+    EXPECT_FALSE(IsShown("Pinned/Message"));
+    for (int i = 0; i < 10; ++i) Hear(R"("p": 102, "msg": "Thank you!")");
+    EXPECT_TRUE(IsShown("Pinned/Message"));
+
+    Write("Again");
+    TapAndWait("ToAll");
+    EXPECT_FALSE(IsShown("Confirm"));
+    EXPECT_TRUE(IsShown("Cooldown"));
+    TakePictures("chat-pinned");
+    StepSeconds(3);
+    EXPECT_FALSE(IsShown("Cooldown"));
+    TapAndWait("Pinned/Message/Unpin");
+    EXPECT_FALSE(IsShown("Pinned/Message"));
+
+    CloseChat();
+    OpenChat();
+    EXPECT_FALSE(IsShown("GuildMasterChatTips"));
+}
+
+TEST_F(GuildChatTest, TranslatesAndStaysAboveASoftKeyboard) {
+    GoHome();
+    OpenChat();
+    const auto rows = Rows();
+    const auto foreign =
+        std::ranges::find(rows, "Powodzenia wszystkim!", [](auto& row) { return row->Entry->Message.Value; });
+    ASSERT_NE(foreign, rows.end());
+    (*foreign)->Translate();
+    Settle();
+    EXPECT_EQ(TextOf("Translated"), "Good luck, everyone!");
+
+    Write("  ");
+    TapAndWait("Send");
+    EXPECT_EQ(Typed(), "  ");
+    Device::Current().SoftKeyboardHeight = static_cast<int>(Window::Current().PixelSize().Y / 4);
+    StepFrames(2);
+    EXPECT_NEAR(Find("Talk")->Placement.OffsetMin().Y, 284 + 76, 1);
+    Device::Current().SoftKeyboardHeight = 0;
+    StepFrames(2);
+    EXPECT_EQ(Find("Talk")->Placement.OffsetMin().Y, 190);
+    Type("x");
+    EXPECT_EQ(Typed(), "  x");
+    TurnWheel({0, 0}, {0, (*foreign)->Object().WorldPosition().Y / 100});
+    TakePictures("chat-translated");
+}
+
+struct ChatRulesTest : GameTest {
+    ChatRulesTest() {
+        Fill(R"({"guilds": {"10": {"members": {"1": {"name": "bo"}, "2": {"name": "Ann"}, "3": {"name": "Bea"},
+                 "4": {"name": "Me"}, "-5": {"name": "Bot"}, "6": {"name": "őr<3"}}}}})");
+    }
+};
+
+TEST_F(ChatRulesTest, FormatsMentionsAndAddresses) {
+    const auto link = [](const std::string& address) {
+        return fmt::format(R"(<link="{0}"><color=#000077><u>{0}</u></color></link>)", address);
+    };
+    const std::string endless = "http://" + std::string(100'000, 'a');
+    const std::pair<std::string, std::string> cases[] = {
+        {"@Ann@Zed and @Ann, @ann @", "<b><color=#03688E>@Ann</color></b>@Zed and @Ann, @ann @"},
+        {"@őr<3", "<b><color=#03688E>@őr<lt>3</color></b>"},
+        {"See https://a-b.example/bär?x=1&y=%20 now", "See " + link("https://a-b.example/bär?x=1&y=%20") + " now"},
+        {"http://a.example/b.html", link("http://a.example/b") + ".html"},
+        {"http:// <link=\"file:///x\">", "http:// <lt>link=\"file:///x\">"},
+        {endless, link(endless)},
+        {"", ""}};
+    for (const auto& [text, expected] : cases) EXPECT_EQ(MessageFormatter::FormatMessage(text, 10), expected);
+}
+
+TEST_F(ChatRulesTest, ThePickerGroupsTheOthersByLetter) {
+    for (const auto& [filter, expected] :
+         {std::pair("", "A: Ann B: Bea bo Ő: őr<3 "), {"BO", "B: bo "}, {"Ő", "Ő: őr<3 "}, {"nn", ""}}) {
+        std::string listed;
+        for (const MembersByLetter& group : MembersToMention(Data().Guilds.GetGuild(10)->Members, 4, filter)) {
+            listed += group.Letter + ": ";
+            for (const MentionedMember& member : group.Members) listed += member->Name() + " ";
+        }
+        EXPECT_EQ(listed, expected);
+    }
+}
+
+}  // namespace
+}  // namespace Velmora
