@@ -4,6 +4,7 @@
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
+#include "game/runtime/Gameplay.h"
 
 #include <fmt/format.h>
 
@@ -11,7 +12,12 @@ namespace Velmora {
 
 static const Registered<EmojiInstance> registeredInstance;
 static const Registered<EmojiLoader> registeredLoader;
-static const Registered<EmojiSlot> registered;
+static const Registered<EmojiSlot> registered{{"UseEmoji", &EmojiSlot::UseEmoji}};
+
+static bool CanUseEmoji() {
+    const auto emojis = GameServices::TryGetService<PlayerEmojisService>();
+    return emojis && emojis->CanUseEmoji();
+}
 
 std::uint64_t EmojiLoader::GetFileId(const std::shared_ptr<const Bridge::StaticSkin>& skin) const {
     return skin ? skin->GetAsset(PlayerGender::Male) : 0;
@@ -34,6 +40,33 @@ void EmojiSlot::Setup(std::uint64_t skinId, Callback<> onEmojiLoaded) {
         _emojiText->LoadBundleAsync(skin, Late(_loading, &EmojiSlot::FinishLoading));
     else
         _emojiGraphic->LoadAssetAsync(skin->GetAsset(PlayerGender::Male), Late(_loading, &EmojiSlot::FinishLoading));
+}
+
+void EmojiSlot::SetupForUse(std::uint64_t skinId, std::int64_t battleId, int lineNo, Callback<> onEmojiLoaded) {
+    Setup(skinId, std::move(onEmojiLoaded));
+    if (_skinId != skinId) return;
+    _battleId = battleId;
+    _lineNo = lineNo;
+}
+
+void EmojiSlot::UseEmoji() {
+    if (!_battleId || !_lineNo)
+        return Services::Log().Warning("Can't use emoji. Emoji slot was not initialized properly");
+    if (!CanUseEmoji()) return Services::Log().Info("Tried to use emoji, but it's on cooldown");
+    GameServices::Game()->BattleActions.UseEmoji(*_battleId, *_lineNo, _skinId);
+    GameServices::Rise(EmojiUsedEvent());
+}
+
+void EmojiSlot::OnEnable() {
+    if (!_emojiUseOnCooldownSwitch) return;
+    Listen<EmojiUsedEvent>([this] { RunUntilDisabled(_cooldown, ShowCooldown()); });
+    Run(_cooldown, ShowCooldown());  // sending has switched the tooltip off, and this slot with it
+}
+
+Routine EmojiSlot::ShowCooldown() {
+    _emojiUseOnCooldownSwitch->SetState(true);
+    co_await Until(CanUseEmoji);
+    _emojiUseOnCooldownSwitch->SetState(false);
 }
 
 void EmojiSlot::FinishLoading() {

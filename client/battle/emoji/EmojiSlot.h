@@ -25,17 +25,27 @@ public:
     // An id that the catalogue lacks changes nothing. The callback comes inside the call for the one that is shown.
     void Setup(std::uint64_t skinId, Callback<> onEmojiLoaded = {});
 
+    void SetupForUse(std::uint64_t skinId, std::int64_t battleId, int lineNo, Callback<> onEmojiLoaded = {});
+    void UseEmoji();  // sends it. Nothing shows until the server sends it back
+
+protected:
+    void OnEnable() override;
+
 private:
     void FinishLoading();
+    Routine ShowCooldown();
 
     Ref<MultiSwitch> _emojiTypeSwitch = Field("_emojiTypeSwitch");
     Ref<AssetImage> _emojiGraphic = Field("_emojiGraphic");
     Ref<EmojiLoader> _emojiText = Field("_emojiText");
     Ref<MultiSwitch> _isLoadingSwitch = Field("_isLoadingSwitch");
+    Ref<MultiSwitch> _emojiUseOnCooldownSwitch = Field("_emojiUseOnCooldownSwitch", Optional);
 
+    std::optional<std::int64_t> _battleId;
+    std::optional<int> _lineNo;
     std::uint64_t _skinId = 0;
     Callback<> _onEmojiLoaded;
-    Latest _loading;
+    Latest _loading, _cooldown;
 };
 
 }  // namespace Velmora

@@ -10,15 +10,28 @@ struct EmojiDisplayConfig {
     std::vector<std::uint64_t> TextEmojiIds = Field("TextEmojiIds");  // drawn by a template, not as a picture
 };
 
-// A service from its waking.
+struct EmojiUsedEvent {};  // the player has sent one
+
+// Anybody's emoji has come from the server.
+struct EmojiSentInBattleEvent {
+    std::int64_t PlayerId = 0, BattleId = 0;
+    int LineNo = 0;
+    std::uint64_t EmojiSkinId = 0;
+};
+
+// Keeps the player's cooldown, and announces each emoji that an update of a battle brings. A service from its waking.
 class PlayerEmojisService : public Component {
 public:
     const Velmora::EmojiDisplayConfig& EmojiDisplayConfig() const { return _emojiDisplayConfig; }
+    bool CanUseEmoji() const;
 
 private:
     void OnWake() override;
+    void AnnounceEmojis();
 
     Velmora::EmojiDisplayConfig _emojiDisplayConfig = Field("_emojiDisplayConfig");
+    std::int64_t _emojiUsedTs = 0;
+    int _handledUpdate = 0;
 };
 
 bool IsTextEmoji(std::uint64_t skinId);  // none is without the service

@@ -1,13 +1,54 @@
 #pragma once
+#include "client/battle/BattleEvents.h"
 #include "client/shell/panels/GamePanel.h"
+#include "game/model/battle/Battle.h"
 
 namespace Velmora {
 
-// The base of the screens that show one line of one battle.
+class ScoringUsers;
+class StatsAnimator;
+
+// The base of the screens that show one line of one battle. It decides when a score is seen to change: another
+// player's move at once, the player's own when its result releases it.
 class BattleBasePanel : public GamePanel {
 public:
+    std::int64_t DelayedScore() const;  // what the held move has gained on this line
+    Ref<StatsAnimator> ScoreAnimator() const { return _scoreAnimator; }
+    void ScheduleHeroAttack(std::int64_t attackerId, std::int64_t opponentId);
+
     std::int64_t BattleId = 0;
     int LineIndex = 0;  // from 0
+
+protected:
+    void OnDisable() override;
+
+    std::shared_ptr<const Bridge::Battle> FindBattle() const;  // or null
+    bool IsMyBattle() const;                                   // these three are false and 0 for an unknown battle
+    bool IsLineFinished() const;
+    LineScore GetLineScore() const;
+
+    // For the derived screen to listen with.
+    void OnBattleAction(const BattleActionEventData& event);
+    void OnScoreUpdateExecute(const ScoreUpdateExecute& event);
+    // Without a roll button nobody would release a move. With false the held one is applied, and later ones at once.
+    void SetHoldsOwnMoves(bool holds);
+
+    // Shows who has scored, and moves the view. The scores are those to show.
+    virtual void UpdateScore(LineScore score, const BattleData::FullTeams& fighters, bool instant);
+    void UpdateHeroes(bool isLineFinished);  // as the battle has them: nobody attacks
+    void UpdateHeroes(bool isMyBattle, BattleData::FullTeams teams, bool initialSetup, int teamWon);
+    static void AddOurFighter(BattleData::Team& team, std::int64_t battleId, int lineIndex);  // unless he is there
+
+    bool HasBattleData = false;            // the last full set-up found fighters on both sides
+    std::optional<BattleData> DataUpdate;  // the player's own move, until it is released
+
+private:
+    void UpdateBattleData(const BattleData& data, bool updateHeroes);
+    int TeamWon(bool isLineFinished) const;
+
+    Ref<ScoringUsers> _scoringUsers = Field("_scoringUsers", Optional);
+    Ref<StatsAnimator> _scoreAnimator = Field("_scoreAnimator");
+    bool _holdsOwnMoves = true;
 };
 
 }  // namespace Velmora

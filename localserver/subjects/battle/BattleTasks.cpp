@@ -49,6 +49,17 @@ void GetLine(const Call& call, Document& answer) {
         answer["battle_log"] = DescribeLine(*battle, line, battle->Fighters(line));
 }
 
+// The emoji is passed on and not kept. Who only watches the battle has no hero to show it.
+void SendEmoji(const Call& call, Document& answer) {
+    const std::int64_t line = NumberIn(call.Request, "line_no");
+    Battle* battle = AskedBattle(call, answer, line);
+    if (!battle || !battle->TeamOf(call.Sender->Guild())) return;
+    Document fighter = FighterOf(*battle, line, *call.Sender);
+    fighter["em"] = NumberIn(call.Request, "skin_id");
+    answer["battle_log"] = DescribeLine(*battle, line, boost::json::array(1, fighter));
+    TellWatchers(call.World, *battle, Only(answer, {"battle_log"}), call.Now, call.Sender->Id());
+}
+
 void FollowPlayer(const Call& call, Document&) {
     for (auto& [id, battle] : call.World.State<League>().Battles) RenewFighters(battle, *call.Sender);
 }
@@ -57,7 +68,8 @@ const Registered registered{{.Stage = Stage::Battles,
                              .Tasks = {{"logged/battle/getbattlesinfo", GetBattles},
                                        {"logged/battle/getbattle", GetBattle},
                                        {"logged/battle/delobserver", StopObserving},
-                                       {"logged/battle/getline", GetLine}},
+                                       {"logged/battle/getline", GetLine},
+                                       {"logged/battle/setemoji", SendEmoji}},
                              .Additions = {{LoginTask, AddBattles},
                                            {RestoreTask, AddChangedBattles},
                                            {"logged/player/setskin", FollowPlayer},

@@ -1,0 +1,131 @@
+#include "client/battle/line/BattleBasePanel.h"
+
+#include "client/battle/line/ScoringUsers.h"
+#include "client/shell/GameServices.h"
+#include "client/shell/stats/StatsAnimator.h"
+#include "game/model/Root.h"
+#include "game/runtime/Gameplay.h"
+
+#include <fmt/format.h>
+
+namespace Velmora {
+
+namespace {
+
+const Bridge::Player& Me() { return GameServices::Data()->Player; }
+
+BattleData::Team AtRest(const FighterList& fighters, std::int64_t battleId, int lineIndex) {
+    BattleData::Team team;
+    for (const auto& fighter : fighters) team.push_back(BattleData::Fighter::CreateFrom(battleId, lineIndex, *fighter));
+    return team;
+}
+
+}  // namespace
+
+void BattleBasePanel::OnDisable() {
+    GamePanel::OnDisable();
+    if (const auto game = GameServices::TryGetService<Gameplay>()) game->BattleActions.ClearPreviousMoveRequestId();
+}
+
+std::shared_ptr<const Bridge::Battle> BattleBasePanel::FindBattle() const {
+    return GameServices::Data()->BattleLog.GetBattle(BattleId);
+}
+
+bool BattleBasePanel::IsMyBattle() const {
+    const auto battle = FindBattle();
+    return battle && battle->Actions().IsMyBattle(Me().GuildId.Value);
+}
+
+bool BattleBasePanel::IsLineFinished() const {
+    const auto battle = FindBattle();
+    return battle && battle->Actions().IsLineFinished(LineIndex, GameServices::GetCurrentTimestamp());
+}
+
+LineScore BattleBasePanel::GetLineScore() const {
+    const auto battle = FindBattle();
+    return battle ? battle->Actions().GetLineScore(Me().GuildId.Value, LineIndex) : LineScore();
+}
+
+// ---- Moves
+
+std::int64_t BattleBasePanel::DelayedScore() const {
+    return DataUpdate ? DataUpdate->TryGetLinePlayerScoreChange(LineIndex, Me().Id.Value).value_or(0) : 0;
+}
+
+void BattleBasePanel::OnBattleAction(const BattleActionEventData& event) {
+    const BattleData& data = event.Data;
+    if (data.BattleId != BattleId || data.LineIndex != LineIndex || !data.TryGetLineScoreChange(LineIndex)) return;
+
+    if (data.IsMyPlayerData && event.ForceUpdate)
+        Services::Log("BattlePanel").Info("My player data but is forced move");
+    if (data.IsMyPlayerData && !event.ForceUpdate && _holdsOwnMoves)
+        DataUpdate = data;
+    else
+        UpdateBattleData(data, true);
+}
+
+void BattleBasePanel::OnScoreUpdateExecute(const ScoreUpdateExecute& event) {
+    const std::optional<BattleData> move = std::exchange(DataUpdate, std::nullopt);
+    const auto teams = move ? move->TryGetFullTeams(LineIndex) : std::nullopt;
+    if (!teams) return;
+    UpdateHeroes(IsMyBattle(), *teams, false, TeamWon(IsLineFinished()));
+    _scoreAnimator->Animate(event.AnimationStart, LateUntilDisabled([this, move] { UpdateBattleData(*move, false); }));
+}
+
+void BattleBasePanel::SetHoldsOwnMoves(bool holds) {
+    _holdsOwnMoves = holds;
+    if (holds) return;
+    if (const auto move = std::exchange(DataUpdate, std::nullopt)) UpdateBattleData(*move, true);
+}
+
+void BattleBasePanel::UpdateBattleData(const BattleData& data, bool updateHeroes) {
+    const auto teams = data.TryGetFullTeams(LineIndex).value_or(BattleData::FullTeams());
+    if (data.CritAttackerId != 0 && data.CritOpponentId != 0)
+        ScheduleHeroAttack(data.CritAttackerId, data.CritOpponentId);
+    UpdateScore(GetLineScore(), teams, false);
+    if (updateHeroes) UpdateHeroes(IsMyBattle(), teams, false, TeamWon(IsLineFinished()));
+}
+
+void BattleBasePanel::UpdateScore(LineScore score, const BattleData::FullTeams& fighters, bool /*instant*/) {
+    if (_scoringUsers) {
+        for (const BattleData::Fighter& fighter : fighters.Team1)
+            if (fighter.ScoreDiff() > 0) _scoringUsers->AddScoreTeam1(fighter.Id, fighter.ScoreDiff());
+        for (const BattleData::Fighter& fighter : fighters.Team2)
+            if (fighter.ScoreDiff() > 0) _scoringUsers->AddScoreTeam2(fighter.Id, fighter.ScoreDiff());
+    }
+    GameServices::Rise(ScoreUpdatedEventData{score.Team1, score.Team2});
+}
+
+// ---- Heroes
+
+void BattleBasePanel::ScheduleHeroAttack(std::int64_t attackerId, std::int64_t opponentId) {
+    Services::Log("BattlePanel")
+        .Info(fmt::format("Schedule hero attack - attacker: {0}, opponent: {1}", attackerId, opponentId));
+    GameServices::Rise(ScheduleHeroAttackEventData{attackerId, opponentId});
+}
+
+int BattleBasePanel::TeamWon(bool isLineFinished) const {
+    const LineScore score = GetLineScore();
+    if (!isLineFinished || score.Team1 == score.Team2) return 0;
+    return score.Team1 > score.Team2 ? 1 : 2;
+}
+
+void BattleBasePanel::UpdateHeroes(bool isLineFinished) {
+    const auto battle = FindBattle();
+    const Teams teams = battle ? battle->Actions().GetLineFighters(Me().GuildId.Value, LineIndex) : Teams();
+    UpdateHeroes(IsMyBattle(), {AtRest(teams.Team1, BattleId, LineIndex), AtRest(teams.Team2, BattleId, LineIndex)},
+                 false, TeamWon(isLineFinished));
+}
+
+void BattleBasePanel::UpdateHeroes(bool isMyBattle, BattleData::FullTeams teams, bool initialSetup, int teamWon) {
+    if (isMyBattle) AddOurFighter(teams.Team1, BattleId, LineIndex);
+    GameServices::Rise(
+        BattleHeroesEventData{BattleId, std::move(teams.Team1), std::move(teams.Team2), initialSetup, teamWon});
+}
+
+void BattleBasePanel::AddOurFighter(BattleData::Team& team, std::int64_t battleId, int lineIndex) {
+    if (std::ranges::count(team, Me().Id.Value, &BattleData::Fighter::Id) == 0)
+        team.push_back({.Id = Me().Id.Value, .BattleId = battleId, .LineIndex = lineIndex, .Name = Me().Name.Value});
+}
+
+}  // namespace Velmora

@@ -1,0 +1,281 @@
+#include "client/battle/line/BattlePanel.h"
+
+#include "client/battle/emoji/EmojiTooltip.h"
+#include "client/battle/line/BattleScores.h"
+#include "client/battle/line/BattlegroundNameSetter.h"
+#include "client/battle/scene/BattleLocationBase.h"
+#include "client/guild/widgets/GuildBanner.h"
+#include "client/hero/figure/HeroLooks.h"
+#include "client/shell/GameServices.h"
+#include "client/shell/alerts/ErrorNotifier.h"
+#include "client/shell/panels/PanelsManager.h"
+#include "client/shell/widgets/AssetImageLoader.h"
+#include "client/shell/widgets/TimerWithThresholdsBehaviour.h"
+#include "engine/canvas/Window.h"
+#include "engine/content/Registered.h"
+#include "framework/core/routines/RoutineRunner.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/texts/TextSetter.h"
+#include "game/model/Root.h"
+#include "game/runtime/Gameplay.h"
+
+namespace Velmora {
+
+namespace {
+
+bool IsNoPreview(const PanelConfig& config) {
+    return config.Is<BattlePanel::Config>() && !config.As<BattlePanel::Config>().IsPreview;
+}
+
+std::int64_t MyGuildId() { return GameServices::Data()->Player.GuildId.Value; }
+
+std::int64_t GuildOfTeam(const std::shared_ptr<const Bridge::Battle>& battle, int team) {
+    if (!battle) return 0;
+    return team == 1 ? battle->Actions().GetGuild1(MyGuildId(), true) : battle->Actions().GetGuild2(MyGuildId(), true);
+}
+
+void KeepScreenAwake(bool keepsAwake) {
+    Services::Log("BattlePanel").Info(keepsAwake ? "sleep timeout: never sleep" : "sleep timeout: system settings");
+    Window::Current().SetKeepsScreenAwake(keepsAwake);
+}
+
+}  // namespace
+
+class BattlePanelIsFullScreenCondition final : public IsFullScreenCondition {
+    bool GetCondition(const PanelConfig& config) const override { return IsNoPreview(config); }
+};
+
+class BattlePanelShowBottomMenuCondition final : public ShowBottomMenuCondition {
+    bool GetCondition(const PanelConfig& config) const override { return IsNoPreview(config); }
+};
+
+static const Registered<BattlePanel> registered{{"OnTapToClose", &BattlePanel::OnTapToClose},
+                                                {"ShareLineInChat", &BattlePanel::ShareLineInChat}};
+static const Registered<BattlePanelIsFullScreenCondition> isFullScreen;
+static const Registered<BattlePanelShowBottomMenuCondition> showsBottomMenu;
+
+// ---- Opening and closing
+
+void BattlePanel::Setup(const PanelConfig& config, int tabIndex) {
+    BattleBasePanel::Setup(config, tabIndex);
+    const Config opening = config.Is<Config>() ? config.As<Config>() : Config{.Line = -1};
+    BattleId = opening.BattleId;
+    LineIndex = opening.Line;
+    _isPreview = opening.IsPreview;
+
+    _isPreviewSwitch->SetState(_isPreview);
+    _shareInfo->SetActive(!_isPreview);
+    ShowLinePoints();
+    _location->Setup(BattleId, LineIndex);
+    if (_battlegroundName) _battlegroundName->Setup(LineIndex);
+    if (_emojiTooltip) _emojiTooltip->Setup(BattleId, LineIndex);
+    if (IsEnabled()) Begin();
+}
+
+void BattlePanel::ShowLinePoints() {
+    const int points = Location::PointsOfLine(LineIndex);
+    _linePointsSwitch->SetState(points > _showLinePointsThreshold);
+    _lineTierSwitch->SetState(points);
+    if (points > _showLinePointsThreshold) _linePointsText->SetText(points);
+}
+
+void BattlePanel::OnEnable() {
+    BattleBasePanel::OnEnable();
+    Listen<ScoreUpdateExecute>(&BattlePanel::OnScoreUpdateExecute);
+    Listen<BattleActionEventData>([this](const BattleActionEventData& event) {
+        if (_isWatching) OnBattleAction(event);
+    });
+    Listen<Bridge::BattleLog>([this] {
+        if (_isWatching) _throttler.OncePerFrame<Bridge::BattleLog>(LateUntilDisabled(&BattlePanel::OnBattleLog));
+    });
+    Begin();
+}
+
+void BattlePanel::OnDisable() {
+    KeepScreenAwake(false);
+    StopCountdown();
+    BattleBasePanel::OnDisable();
+}
+
+// The screen is reused, and the battle may take a while to come: nothing of the former line stays in sight.
+void BattlePanel::Begin() {
+    HasBattleData = _isWatching = false;
+    DataUpdate.reset();
+    _linePoll.Stop();
+    StopCountdown();
+    ShowRoll(false);
+    _totalScoreSwitch->SetState(false);
+    _attackBonusSwitch->SetState(false);
+    const LineScore score = GetLineScore();
+    _battleScores->SetScores(score.Team1, score.Team2, true);
+    _guildBanner1->Setup(GuildOfTeam(FindBattle(), 1));
+    _guildBanner2->Setup(GuildOfTeam(FindBattle(), 2));
+    // A frame later, so that the screen that goes has stopped watching its own battle.
+    RunUntilDisabled(_beginning, AfterFrames(1, [this] { WatchLine(); }));
+}
+
+void BattlePanel::WatchLine() {
+    GameServices::Game()->BattleActions.ListenToBattle(BattleId, LineIndex);
+    _isWatching = true;
+    if (const auto battle = FindBattle(); battle && !battle->WasFullUpdate)
+        FetchBattle();
+    else
+        InitialSetup();
+}
+
+void BattlePanel::FetchBattle() {
+    GameServices::Game()->BattleActions.GetBattle(BattleId, !IsMyBattle(),
+                                                  LateUntilDisabled(&BattlePanel::InitialSetup));
+}
+
+void BattlePanel::RequestRefreshedData() {
+    DataUpdate.reset();
+    HasBattleData = false;
+    if (!IsEnabled()) return;  // it sets itself up when it comes back
+    if (IsMyBattle())
+        InitialSetup();
+    else
+        FetchBattle();
+}
+
+void BattlePanel::OnTapToClose() {
+    if (!_isPreview) return;
+    GameServices::GetService<PanelsManager>()->Close(2);
+    GameServices::Game()->BattleActions.DeleteBattleObserver(BattleId);
+}
+
+void BattlePanel::ShareLineInChat() {
+    _shareInfo->SetActive(false);
+    GameServices::Game()->GuildActions.ShareBattleLine(BattleId, GuildOfTeam(FindBattle(), 2), LineIndex);
+    ErrorNotifier::ShowAlert("I_INFO_SEND_TO_GUILD_CHAT");
+}
+
+// ---- The battle
+
+void BattlePanel::InitialSetup() {
+    const auto battle = FindBattle();
+    _guildBanner1->Setup(GuildOfTeam(battle, 1));
+    _guildBanner2->Setup(GuildOfTeam(battle, 2));
+    UpdateScore(GetLineScore(), {}, true);
+    UpdateHeroes(IsLineFinished());
+    UpdateBattleState();
+    RunUntilDisabled(_skirmishWatch, WatchSkirmish());
+
+    const auto teams = battle ? battle->Actions().GetTeams(MyGuildId(), LineIndex) : std::nullopt;
+    HasBattleData = teams && !teams->Team1.empty() && !teams->Team2.empty();
+    UpdateTotalScore();
+    if (!_isPreview) KeepScreenAwake(true);
+}
+
+void BattlePanel::OnBattleLog() {
+    if (!HasBattleData) return InitialSetup();
+    UpdateBattleState();
+    UpdateTotalScore();
+    if (!IsLineFinished()) return;
+    UpdateScore(GetLineScore(), {}, true);
+    UpdateHeroes(true);
+}
+
+void BattlePanel::UpdateScore(LineScore score, const BattleData::FullTeams& fighters, bool instant) {
+    score.Team1 -= DelayedScore();
+    BattleBasePanel::UpdateScore(score, fighters, instant);
+    _battleScores->SetScores(score.Team1, score.Team2, instant);
+}
+
+void BattlePanel::UpdateTotalScore() {
+    const auto battle = FindBattle();
+    const auto* rules = battle ? battle->GetActions<Bridge::BattleActions>() : nullptr;
+    const BattleResult total = rules ? rules->GetResult(MyGuildId()) : BattleResult();
+    _totalScore1->SetText(total.Team1);
+    _totalScore2->SetText(total.Team2);
+}
+
+// ---- The line's time
+
+void BattlePanel::UpdateBattleState() {
+    const auto battle = FindBattle();
+    const std::int64_t now = GameServices::GetCurrentTimestamp();
+    const std::int64_t end = battle ? battle->Actions().GetLineTimestamps(LineIndex).End : 0;
+    const bool isUnfinished = battle && LineIndex >= battle->FinishedLinesCount.Value;
+    // An update may come between the end and the countdown's last tick.
+    if (_isCountingDown && isUnfinished && now >= end) return OnLineEnd();
+
+    const bool isOpen = isUnfinished && now < end;
+    ShowRoll(isOpen && IsMyBattle());
+    _totalScoreSwitch->SetState(battle && now >= battle->Actions().GetStartTimestamp());
+    if (!isOpen) return StopCountdown();
+
+    _isCountingDown = true;
+    _nearEndSwitch->SetState(0);
+    _timer->SetTimer(GameServices::GetCurrentTimestamp, end, Late(&BattlePanel::OnLineEnd));
+    if (const int margin = GameServices::Data()->StaticGameSettings.BattleEndSecondsMargin.Value; margin > 0)
+        _timer->AddThreshold(margin, Late(&BattlePanel::HideTimerNearEnd));
+}
+
+void BattlePanel::ShowRoll(bool isShown) {
+    _playButtonSwitch->SetState(isShown);
+    _dicesSwitch->SetState(isShown);
+    SetHoldsOwnMoves(isShown);
+}
+
+void BattlePanel::HideTimerNearEnd() { _nearEndSwitch->SetState(1); }
+
+void BattlePanel::StopCountdown() {
+    _isCountingDown = false;
+    _timer->StopAndHideTimer();
+}
+
+void BattlePanel::OnLineEnd() {
+    _isCountingDown = false;
+    UpdateBattleState();
+    UpdateHeroes(true);
+    AskForLineState();
+}
+
+void BattlePanel::AskForLineState() {
+    GameServices::Game()->BattleActions.GetLineState(
+        BattleId, LineIndex, LateUntilDisabled([this] {
+            const auto battle = FindBattle();
+            if (battle && battle->FinishedLinesCount.Present() && battle->FinishedLinesCount.Value <= LineIndex)
+                RunUntilDisabled(_linePoll, After(1, [this] { AskForLineState(); }));
+        }));
+}
+
+// ---- The attack bonus
+
+Routine BattlePanel::WatchSkirmish() {
+    UpdateAttackBonus();
+    const auto battle = FindBattle();
+    const auto* rules = battle ? battle->GetActions<Bridge::BattleActions>() : nullptr;
+    const std::int64_t start = rules ? rules->GetSkirmishModeTimestampForBattle() : 0;
+    if (start < 1) co_return;
+    co_await WaitForTimestamp(start, GameServices::GetCurrentTimestamp, 1);
+    for (;;) {
+        UpdateAttackBonus();
+        co_await RealSeconds(1);
+    }
+}
+
+void BattlePanel::UpdateAttackBonus() {
+    const Bridge::Root& data = *GameServices::Data();
+    const std::int64_t now = GameServices::GetCurrentTimestamp();
+    const auto battle = FindBattle();
+    const bool isSkirmish = battle && battle->Actions().IsSkirmishModeActive(LineIndex, now);
+    const float ofSkirmish =
+        isSkirmish && data.Setup.SkirmishBon.Present() ? data.Setup.SkirmishBon.Value * 100 - 100 : 0;
+
+    float ofMount = 0;
+    const auto looks = GameServices::GetService<HeroLooks>();
+    if (const auto mount = looks->GetMount(data.Player.Id.Value, now); mount.Id.Value != 0 && mount.IsActive(now)) {
+        const auto item = data.StaticSkins.Get(mount.Id.Value);
+        if (item) ofMount = item->AttackBonus.Value;
+        _horseIconLoader->Setup(item ? item->GetIconAsset(looks->GetSkin(data.Player.Id.Value).GetGender()) : 0);
+    }
+    _horseActiveSwitch->SetState(ofMount > 0);
+
+    const float bonus = ofSkirmish + ofMount;
+    _attackBonusSwitch->SetState(bonus > 0 && IsMyBattle());
+    if (bonus > 0) _attackBonusValue->SetText(bonus);
+}
+
+}  // namespace Velmora

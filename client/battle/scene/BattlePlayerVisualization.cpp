@@ -1,0 +1,63 @@
+#include "client/battle/scene/BattlePlayerVisualization.h"
+
+#include "client/battle/line/BattleBasePanel.h"
+#include "client/battle/scene/BattleEmojiPresenter.h"
+#include "client/battle/scene/BattleHeroFollower.h"
+#include "client/shell/GameServices.h"
+#include "client/shell/panels/PanelsManager.h"
+#include "client/shell/players/UserAvatar.h"
+#include "engine/content/Registered.h"
+#include "framework/ui/ITutorialState.h"
+#include "game/model/Root.h"
+
+#include <fmt/format.h>
+
+namespace Velmora {
+
+static const Registered<BattlePlayerVisualization> registered;
+
+namespace {
+
+std::int64_t ScoreOf(const BattleData::Fighter& fighter, const Bridge::Battle* battle) {
+    if (IsAnyTutorialActive()) return fighter.CurrentScore;
+    const auto known = battle ? battle->Actions().GetFighterAtLine(fighter.Id, fighter.LineIndex) : nullptr;
+    return known ? known->Score.Value : 0;
+}
+
+PanelType ScreenOf(const Bridge::Battle* battle) {
+    if (battle && battle->Type() == BattleType::BossEvent) return PanelType::BossEvent;
+    if (battle && battle->Type() == BattleType::Tournament) return PanelType::TournamentBattle;
+    return PanelType::Battle;
+}
+
+}  // namespace
+
+void BattlePlayerVisualization::Setup(const BattleData::Fighter* fighter, Ref<BattleHeroAnimator> hero) {
+    _hero = fighter ? hero : nullptr;
+    _follower->Setup(_hero ? _hero->UIOverlayTransform() : nullptr);
+    Object().SetActive(static_cast<bool>(_hero));
+    if (!_hero) return;
+
+    const Bridge::Root& data = *GameServices::Data();
+    const auto battle = data.BattleLog.GetBattle(fighter->BattleId);
+    const bool isMe = fighter->Id == data.Player.Id.Value;
+    const std::int64_t score = ScoreOf(*fighter, battle.get());
+    std::int64_t held = 0;
+    if (isMe) {
+        if (const auto screen = PanelsManager::GetShowedPanel<BattleBasePanel>(ScreenOf(battle.get())))
+            held = screen->DelayedScore();
+        Services::Log("BattlePlayerVisualization")
+            .Info(fmt::format("Setup player score - score: {0}, delayedScore: {1}", score, held));
+    }
+
+    _name->SetText(isMe ? data.Player.Name.Value : fighter->Name);
+    _score->SetText(score - held);
+    if (_place)
+        _place->SetText(
+            battle ? battle->Actions().GetPlace(data.Player.GuildId.Value, fighter->LineIndex, fighter->Id, held) : 0);
+    _myHero->SetState(isMe);
+    _userAvatar->Setup(fighter->Id, false, true, true, false);
+    _emojiPresenter->Setup(fighter->Id, battle ? battle->Id : 0, fighter->LineIndex);
+}
+
+}  // namespace Velmora

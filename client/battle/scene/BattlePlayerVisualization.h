@@ -1,0 +1,26 @@
+#pragma once
+#include "client/battle/scene/BattleHeroAnimator.h"
+#include "framework/ui/texts/TextSetter.h"
+
+namespace Velmora {
+
+class BattleEmojiPresenter;
+class BattleHeroFollower;
+class UserAvatar;
+
+// The plate over a hero. The player's own never runs ahead of the score bar: it leaves out what the screen holds back.
+class BattlePlayerVisualization : public Component {
+public:
+    void Setup(const BattleData::Fighter* fighter, Ref<BattleHeroAnimator> hero);  // hidden without either
+    bool IsVisible() const { return _hero && _hero->IsVisible(); }
+
+private:
+    Ref<TextSetter> _name = Field("_name"), _score = Field("_score"), _place = Field("_place", Optional);
+    Ref<UserAvatar> _userAvatar = Field("_userAvatar");
+    Ref<BattleHeroFollower> _follower = Field("_follower", SameObject);
+    Ref<MultiSwitch> _myHero = Field("_myHero", Optional);
+    Ref<BattleEmojiPresenter> _emojiPresenter = Field("_emojiPresenter");
+    Ref<BattleHeroAnimator> _hero;
+};
+
+}  // namespace Velmora

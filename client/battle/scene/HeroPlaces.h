@@ -1,0 +1,19 @@
+// Who stands where on a line.
+#pragma once
+#include "game/model/battle/BattleData.h"
+
+namespace Velmora {
+
+constexpr std::size_t OwnerPlaces = 2;  // the first ones of a team
+
+// Each points into the team that was given, or is null where nobody stands.
+struct HeroPlaces {
+    std::vector<const BattleData::Fighter*> Team;
+    const BattleData::Fighter* Mine = nullptr;
+};
+
+// The fighters take the places in their order, but only owners of the line the first two. The player has a place of his
+// own unless he is an owner; give no id for the other team. Who comes after the last place is not shown.
+HeroPlaces AssignPlaces(const BattleData::Team& fighters, std::size_t placeCount, std::optional<std::int64_t> playerId);
+
+}  // namespace Velmora

@@ -1,0 +1,248 @@
+#include "client/battle/scene/BattleHero.h"
+#include "client/battle/scene/HeroPlaces.h"
+#include "client/hero/figure/Cosmetics.h"
+#include "engine/canvas/Window.h"
+#include "tests/client/battle/LineTest.h"
+
+#include <fmt/format.h>
+
+namespace Velmora {
+
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+
+TEST(HeroPlacesTest, OwnersComeFirstAndAHelpingPlayerStandsApart) {
+    // A capital is an owner of the line; the player is "m" or "M".
+    const struct {
+        std::string Fighters, Places;  // five, then his own
+    } cases[] = {{"", "......"},    {"Abc", "A.bc.."}, {"aB", "..aB.."},    {"ABCd", "ABCd.."},  {"Amb", "A.b..m"},
+                 {"AMb", "AMb..."}, {"m", ".....m"},   {"Abcde", "A.bcd."}, {"Abcmd", "A.bcdm"}, {"Abcdm", "A.bcd."}};
+    for (const auto& c : cases) {
+        BattleData::Team team;
+        for (const char letter : c.Fighters)
+            team.push_back({.Id = std::tolower(letter), .Name = {letter}, .LineOwner = std::isupper(letter) != 0});
+        HeroPlaces places = AssignPlaces(team, 5, 'm');
+        places.Team.push_back(places.Mine);
+        std::string shown;
+        for (const auto* fighter : places.Team) shown += fighter ? fighter->Name : ".";
+        EXPECT_EQ(shown, c.Places) << c.Fighters;
+    }
+}
+
+class LineScreenTest : public LineTest, public testing::WithParamInterface<std::string> {
+protected:
+    LineScreenTest() : LineTest(GetParam()) {}
+
+    std::int64_t Me() { return Data().Player.Id.Value; }
+    std::int64_t IdOn(const std::string& place) { return Find(place)->Get<BattleHero>()->FighterId(); }
+    std::string Scores() { return TextOf("Scores/Score1") + ":" + TextOf("Scores/Score2"); }
+    bool IsAtHome(const std::string& place) {
+        const Vector2 way = Find(place + "/Overhead")->WorldPosition() - Find(place + "/Home")->WorldPosition();
+        return std::abs(way.X) < 10;
+    }
+
+    // An update of battle 101. `members` stand beside the fighter's id.
+    void Push(int line, std::int64_t id, bool isAlly, const std::string& members) {
+        const bool isFirst = (Data().BattleLog.GetBattle(101)->Guild1Id.Value == Data().Player.GuildId.Value) == isAlly;
+        Fill(fmt::format(R"({{"battle_log": {{"101": {{"fighters": {{"{}": [{{"id": {}, "tm": {}, {}}}]}}}}}}}})", line,
+                         id, isFirst ? 1 : 2, members));
+        StepFrames(2);
+    }
+    void Score(int line, std::int64_t id, bool isAlly, int score) {
+        Push(line, id, isAlly, fmt::format(R"("sc": {})", score));
+    }
+
+    // The answer to a roll, without the dice that would release it.
+    void ScoreMyself(int line, int score) {
+        Answer("logged/battle/move");
+        ASSERT_TRUE(Gameplay().BattleActions.BattleRollDices(1, line, 101, false, RollSlotType::None, false));
+        Settle();
+        Push(line, Me(), true, fmt::format(R"("ow": 0, "sc": {})", score));
+    }
+
+    void LetFiguresDress() {
+        ASSERT_TRUE(WaitUntil([] { return !Cosmetics::SharedBundle()->IsStandIn(); }));
+        for (int i = 0; i < 10; ++i) {
+            Settle();
+            StepFrames(3);
+        }
+    }
+};
+
+TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
+    GoHome();
+    EXPECT_THAT(TakeTasks(), Not(Contains("logged/battle/getbattle")));  // it was made behind the loading screen
+    OpenLine(6);
+    LetFiguresDress();
+    EXPECT_TRUE(Window::Current().KeepsScreenAwake());
+    EXPECT_EQ(Scores(), "0:0");
+    EXPECT_EQ(TextOf("Backdrop/Number"), "VII");
+    EXPECT_EQ(IdOn("MyHero"), Me());
+    EXPECT_FALSE(IsShown("Ally1"));
+    EXPECT_FALSE(IsShown("OtherAllies/Text"));
+
+    ScoreMyself(6, 50);
+    Score(6, IdOn("Ally2"), true, 30);
+    Score(6, IdOn("Enemy0"), false, 40);
+    StepSeconds(0.8);
+    EXPECT_EQ(Scores(), "30:40");
+    EXPECT_EQ(TextOf("ScoringUsers/Enemies/Gain"), "+40");
+    EXPECT_EQ(TextOf("AllyPlate1/Score"), "0");  // his, by the score that the server has
+    EXPECT_EQ(TextOf("AllyPlate1/Place"), "3");
+    EXPECT_TRUE(IsAtHome("MyHero"));
+    StepSeconds(1);
+    TakePictures(_product + "-line");
+
+    GameServices::Rise(ScoreUpdateExecute(1, {0, -300}));
+    StepSeconds(0.4);
+    EXPECT_EQ(Scores(), "30:40");  // it is still flying
+    if (_product == "velmora") {
+        EXPECT_FALSE(IsAtHome("MyHero"));
+    }
+    StepSeconds(0.15);
+    TakePicture(_product + "-attack");
+    StepSeconds(2);
+    EXPECT_EQ(Scores(), "80:40");
+    EXPECT_EQ(TextOf("AllyPlate1/Score"), "50");
+    EXPECT_TRUE(IsAtHome("MyHero"));  // although the view has moved meanwhile
+    EXPECT_FLOAT_EQ(Find("Stage")->LocalPosition().X, -100);
+
+    // After a crit the hero has struck already.
+    ScoreMyself(6, 60);
+    GameServices::Rise(SkipHeroAttackEventData{Me()});
+    GameServices::Rise(ScoreUpdateExecute(1, {}));
+    StepSeconds(0.4);
+    EXPECT_TRUE(IsAtHome("MyHero"));
+
+    // Another line has its own ground, and the view begins in the middle again.
+    Tap("LineHeader/Back");
+    StepSeconds(0.5);
+    EXPECT_FALSE(Window::Current().KeepsScreenAwake());
+    OpenLine(9);
+    EXPECT_FALSE(IsShown("MyHero"));
+    EXPECT_EQ(IdOn("Ally1"), Me());
+    EXPECT_NEAR(Find("Ally0")->WorldPosition().X, Find("Left0")->WorldPosition().X, 0.1);
+    for (const auto& [ally, enemy, stage] : {std::tuple{0, 10, 100}, {10, 10, 0}, {10, 0, -100}}) {
+        GameServices::Rise(ScoreUpdatedEventData{ally, enemy});
+        StepSeconds(1.1);
+        EXPECT_FLOAT_EQ(Find("Stage")->LocalPosition().X, stage) << ally << ":" << enemy;
+    }
+
+    // A crowd, of whom nothing is known but the ids.
+    for (int id = 201; id <= 208; ++id) Push(9, id + 700, id % 2, fmt::format(R"("ow": 0, "sc": {})", id * 7));
+    LetFiguresDress();
+    StepSeconds(2);
+    TakePictures(_product + "-line-crowded");
+    if (_product == "velmora") {
+        EXPECT_EQ(TextOf("OtherEnemies"), "+2");
+    }
+    Tap("LineHeader/Share");
+    Settle();
+    EXPECT_THAT(TakeTasks(), Contains("logged/guild/addchat"));
+    EXPECT_FALSE(IsShown("LineHeader/Share"));
+}
+
+TEST_P(LineScreenTest, ALineThatEndsInMidRollCountsItAndIsAskedForUntilTheServerHasFinishedIt) {
+    GoHome();
+    OpenLine(5);
+    EXPECT_EQ(TextOf("AttackBonus/Percent"), "+50%");
+    const std::int64_t end = Data().BattleLog.GetBattle(101)->Actions().GetLineTimestamps(5).End;
+    _clock->Advance(static_cast<double>(end - GameServices::GetCurrentTimestamp() - 4));
+    StepSeconds(1.1);
+    EXPECT_TRUE(IsShown("LineTimer/Ending"));
+    ScoreMyself(5, 50);
+    EXPECT_EQ(Scores(), "0:0");
+
+    // The server's clock lags.
+    Answer("logged/battle/getline");
+    Fill(R"({"battle_log": {"101": {"linesec": 119, "fighters": {}}}})");
+    Settle();
+    TakeRequests();
+    StepSeconds(1.5);
+    Settle();
+    EXPECT_EQ(Scores(), "50:0");
+    EXPECT_FALSE(IsShown("RollArea"));
+    EXPECT_FALSE(Screen()->ShouldPlayMusic());
+    EXPECT_GE(std::ranges::count(TakeTasks(), "logged/battle/getline"), 1);
+
+    Fill(R"({"battle_log": {"101": {"finline": 6, "fighters": {}}}})");
+    StepSeconds(1.2);
+    Settle();
+    TakeRequests();
+    StepSeconds(2.5);
+    EXPECT_THAT(TakeTasks(), Not(Contains("logged/battle/getline")));
+}
+
+TEST_P(LineScreenTest, AForeignLineIsObservedAsAPreviewAndAnUnknownOneFillsWhenItComes) {
+    GoHome();
+    OpenLine(2, 102);
+    EXPECT_EQ(Scores(), "0:0");
+    EXPECT_FALSE(IsShown("LineTimer/Countdown"));
+    EXPECT_FALSE(IsShown("RollArea"));
+    Gameplay().BattleActions.GetBattle(102, false);
+    Settle();
+    StepFrames(3);
+    EXPECT_TRUE(IsShown("Enemy0"));
+    Tap("LineHeader/Back");
+    StepSeconds(0.5);
+
+    TakeRequests();
+    OpenLine(3, 102, true);
+    EXPECT_THAT(TakeRequests(), Contains(HasSubstr(R"("add_observer":1)")));
+    LetFiguresDress();
+    EXPECT_TRUE(IsShown("Main"));
+    EXPECT_FALSE(IsShown("LineHeader/Share"));
+    EXPECT_FALSE(Window::Current().KeepsScreenAwake());
+    TakePictures(_product + "-line-preview");
+    Tap(Vector2{0, -440});
+    StepSeconds(0.5);
+    Settle();
+    EXPECT_FALSE(Screen());
+    EXPECT_THAT(TakeTasks(), ElementsAre("logged/battle/delobserver"));
+}
+
+INSTANTIATE_TEST_SUITE_P(Products, LineScreenTest, testing::Values("velmora", "kestrow"),
+                         [](const auto& info) { return info.param; });
+
+struct LineEmojiTest : LineTest {
+    LineEmojiTest() : LineTest("kestrow") {}
+};
+
+TEST_F(LineEmojiTest, AnEmojiShowsOnceWhenTheServerSendsItBack) {
+    GoHome();
+    OpenLine(7);
+    Tap("Emojis/Toggle");
+    EXPECT_TRUE(WaitUntil([&] { return IsShown("Texts/EmojiWords") && !IsShown("Emojis/Loading"); }));
+    TakePictures("kestrow-emojis");
+    TakeRequests();
+    Tap("Emojis/Pictures/EmojiButton");
+    EXPECT_FALSE(IsShown("Plates/Bubble"));
+    EXPECT_TRUE(WaitUntil([&] { return IsShown("Plates/Bubble"); }));
+    EXPECT_FALSE(IsShown("Emojis/Tooltip"));
+    EXPECT_THAT(TakeRequests(), Contains(R"(logged/battle/setemoji {"battle_id":101,"line_no":7,"skin_id":526})"));
+
+    Tap("Emojis/Toggle");
+    StepSeconds(0.3);
+    Tap("Emojis/Texts/EmojiButton");
+    Settle();
+    EXPECT_THAT(TakeRequests(), IsEmpty());
+    TakePicture("kestrow-emoji-sent");
+
+    StepSeconds(5);
+    Fill(R"({"battle_log": {"103": {"r1": 1}}})");
+    Fill(fmt::format(R"({{"battle_log": {{"101": {{"fighters": {{"7": [{{"id": {}, "sc": 0}}]}}}}}}}})",
+                     Data().Player.Id.Value));
+    StepFrames(3);
+    EXPECT_FALSE(IsShown("Plates/Bubble"));
+    Tap("Emojis/Texts/EmojiButton");
+    EXPECT_TRUE(WaitUntil([&] { return IsShown("Plates/Bubble/EmojiWords"); }));
+}
+
+}  // namespace
+
+}  // namespace Velmora
