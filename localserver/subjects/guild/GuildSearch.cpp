@@ -17,12 +17,6 @@ constexpr std::int64_t PastSeasons = 3;
 constexpr std::size_t TopPlayerCount = 3;
 constexpr std::int64_t CupTrophy = 4;  // in "static_trophies"
 
-std::int64_t CompatriotsIn(const Call& call, GuildId guild) {
-    return std::ranges::count_if(MembersOf(call.World, guild), [&](PlayerId id) {
-        return TextIn(DescribeMember(call.World, id, call.Now), "cc") == TextIn(call.Request, "country");
-    });
-}
-
 void Search(const Call& call, Document& answer) {
     const World& world = call.World;
     const std::string query = LowerCase(TextIn(call.Request, "query"));
@@ -38,10 +32,7 @@ void Search(const Call& call, Document& answer) {
                              [&](GuildId guild) { return std::pair(HasRoom(world, guild), IsInLeague(world, guild)); });
 
     answer["guild_search_ids"] = array(found.begin(), found.end());
-    for (const GuildId guild : found) {
-        AddGuildOutline(world, guild, answer, call.Now);
-        DocumentAt(DocumentAt(answer, "guilds"), Key(guild))["my_c_cnt"] = CompatriotsIn(call, guild);
-    }
+    for (const GuildId guild : found) AddGuildOutline(world, guild, TextIn(call.Request, "country"), answer, call.Now);
 }
 
 // Made up from the guild's id. One that a player has founded has won nothing yet, nor has every fifth of the others.

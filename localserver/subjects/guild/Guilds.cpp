@@ -270,9 +270,14 @@ void AddProfile(const World& world, PlayerId id, Document& news, std::int64_t no
     if (auto profile = DescribeProfile(world, id, now)) DocumentAt(news, "pinfo")[Key(id)] = std::move(*profile);
 }
 
-void AddGuildOutline(const World& world, GuildId guild, Document& news, std::int64_t now) {
+void AddGuildOutline(const World& world, GuildId guild, std::string_view viewersCountry, Document& news,
+                     std::int64_t now) {
     Document outline = DescribeGuild(world, guild, now);
+    const auto compatriots = std::ranges::count_if(DocumentIn(outline, "members"), [&](const auto& member) {
+        return TextIn(member.value().as_object(), "cc") == viewersCountry;
+    });
     outline.stable_erase("members");
+    outline["my_c_cnt"] = compatriots;
     Add(DocumentAt(DocumentAt(news, "guilds"), Key(guild)), outline);
 }
 

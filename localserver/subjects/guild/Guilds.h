@@ -34,7 +34,8 @@ Document DescribeGuild(const World& world, GuildId guild, std::int64_t now);    
 Document DescribeGuilds(const World& world, std::int64_t now);  // for "guilds": those that fight
 // Each adds an entry to the "pinfo" or the "guilds" of a document. The guild comes without its members.
 void AddProfile(const World& world, PlayerId id, Document& news, std::int64_t now);
-void AddGuildOutline(const World& world, GuildId guild, Document& news, std::int64_t now);
+void AddGuildOutline(const World& world, GuildId guild, std::string_view viewersCountry, Document& news,
+                     std::int64_t now);
 
 void TellGuild(World& world, GuildId guild, const Document& news, std::int64_t now, PlayerId except = 0);
 

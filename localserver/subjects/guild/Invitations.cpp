@@ -23,7 +23,7 @@ void AddInvitations(const World& world, Player& player, Document& news, std::int
     boost::json::array list;
     for (const auto& [guild, invitation] : player.Own[Invitations]) {
         list.push_back(invitation);
-        AddGuildOutline(world, IdOf(guild), news, now);
+        AddGuildOutline(world, IdOf(guild), TextIn(player.Wire, "cc"), news, now);
         DocumentAt(DocumentAt(news, "guilds"), guild)["invitation_exists"] = 1;
         AddProfile(world, NumberIn(DocumentIn(invitation.as_object(), "from_user"), "id"), news, now);
     }
