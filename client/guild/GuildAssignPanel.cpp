@@ -1,4 +1,4 @@
-#include "client/guild/GuildSearchPanel.h"
+#include "client/guild/search/GuildSearchPanel.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
 

@@ -1,6 +1,5 @@
 #include "client/guild/GuildPanel.h"
 
-#include "client/guild/GuildSearchPanel.h"
 #include "client/guild/KnownGuild.h"
 #include "client/guild/create/GuildBannerEditPanel.h"
 #include "client/guild/create/GuildCreatePanel.h"
@@ -8,6 +7,7 @@
 #include "client/guild/members/GuildMemberList.h"
 #include "client/guild/members/GuildSummary.h"
 #include "client/guild/members/MemberRules.h"
+#include "client/guild/search/GuildSearchPanel.h"
 #include "client/guild/tips/GuildMasterTips.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"

@@ -1,7 +1,7 @@
 #include "client/shell/panels/ScreenFlow.h"
 
 #include "client/battle/BattleEvents.h"
-#include "client/guild/GuildSearchPanel.h"
+#include "client/guild/search/GuildSearchPanel.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/alerts/ErrorNotifier.h"
 #include "client/shell/panels/ConfirmPanel.h"

@@ -1,6 +1,6 @@
 // The manager, the flow and the popup queue over made-up screens, with a real game behind them.
 #include "client/battle/BattleEvents.h"
-#include "client/guild/GuildSearchPanel.h"
+#include "client/guild/search/GuildSearchPanel.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/HomePopup.h"
 #include "client/shell/panels/PanelsManager.h"

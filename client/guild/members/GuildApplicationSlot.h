@@ -1,0 +1,27 @@
+#pragma once
+#include "client/shell/players/UserAvatar.h"
+#include "engine/text/Label.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/texts/TextSetter.h"
+#include "game/model/guild/GuildApplications.h"
+
+namespace Velmora {
+
+// Somebody who asks to be let in. It hides itself once it is answered.
+class GuildApplicationSlot : public Component {
+public:
+    void Setup(const std::shared_ptr<Bridge::GuildApplication>& application);
+    void Accept();
+    void Reject();
+
+private:
+    Ref<UserAvatar> _avatar = Field("_avatar");
+    Ref<TextSetter> _time = Field("_time");
+    Ref<Label> _name = Field("_name");
+    Ref<Label> _message = Field("_message");
+    Ref<MultiSwitch> _messageActiveSwitch = Field("_messageActiveSwitch");
+
+    std::int64_t _applicationId = 0;
+};
+
+}  // namespace Velmora

@@ -1,0 +1,35 @@
+#pragma once
+#include "client/guild/search/GuildSearchPanel.h"
+#include "client/guild/search/GuildSlot.h"
+#include "framework/ui/switches/MultiSwitch.h"
+
+namespace Velmora {
+
+// The search as the first screen of a player who has never had a guild. The tutorial explains its first row.
+class ChooseGuildPanelV2 : public GuildSearchPanel {
+public:
+    PanelType Type() const override { return PanelType::ChooseGuildPanelV2; }
+    void Setup(const PanelConfig& config, int tabIndex) override;
+
+    bool WaitForSetup() const { return _waitForSetup; }  // no row has come since the screen was set up
+    // Lifts the first row, opens its tooltips and lays the legend over it; after a redraw, the row that is first then.
+    void ShowGuildSlotTooltipsLegend();
+    void DisableGuildSlotTooltipsLegend();
+
+private:
+    void SetupSlot(GuildSlot& slot, std::int64_t guildId, int index) override;
+    void OnSearch(const std::string& text) override;
+    Routine ExplainFirstSlot();
+    void HideLegend();
+
+    Ref<MultiSwitch> _showRecommendedSwitch = Field("_showRecommendedSwitch");
+    Ref<MultiSwitch> _guildSlotTooltipsLegendSwitch = Field("_guildSlotTooltipsLegendSwitch");
+    Ref<SceneObject> _guildSlotTooltipsLegendRect = Field("_guildSlotTooltipsLegendRect");
+
+    bool _showRecommendedGuilds = true;
+    bool _waitForSetup = true;
+    Ref<GuildSlot> _firstSlot;
+    Latest _explaining;
+};
+
+}  // namespace Velmora

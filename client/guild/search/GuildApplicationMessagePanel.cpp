@@ -1,0 +1,44 @@
+#include "client/guild/search/GuildApplicationMessagePanel.h"
+
+#include "client/guild/KnownGuild.h"
+#include "client/guild/search/JoinRules.h"
+#include "client/guild/search/Joining.h"
+#include "engine/content/Registered.h"
+
+namespace Velmora {
+
+static const Registered<GuildApplicationMessagePanel> registered{{"Send", &GuildApplicationMessagePanel::Send}};
+
+void GuildApplicationMessagePanel::Setup(const PanelConfig& config, int tabIndex) {
+    GamePanel::Setup(config, tabIndex);
+    _config = config.As<Config>();
+    ShowGuild();
+}
+
+void GuildApplicationMessagePanel::OnEnable() {
+    Listen<Bridge::Guilds>(&GuildApplicationMessagePanel::ShowGuild);
+    Listen(_inputField->ValueChangedEvent, &GuildApplicationMessagePanel::CheckInput);
+    _inputField->SetText("");
+    CheckInput();
+}
+
+void GuildApplicationMessagePanel::ShowGuild() {
+    const auto guild = KnownGuild(_config.GuildId);
+    _guildBanner->Setup(_config.GuildId);
+    _guildName->SetText(guild ? guild->Name.Value : "");
+    _guildMembersCounter->SetText(guild ? guild->MembersCount.Value : 0, GuildMemberLimit());
+    _guildFullSwitch->SetState(guild && IsFull(*guild, GuildMemberLimit()));
+}
+
+void GuildApplicationMessagePanel::CheckInput() {
+    _characterLimitText->SetText(_inputField->Length(), _inputField->CharacterLimit());
+}
+
+void GuildApplicationMessagePanel::Send() {
+    if (_config.GuildId <= 0) return;
+    _config.ApplyAction(_config.GuildId, _inputField->Text());
+    _config.OnSent();
+    Close();
+}
+
+}  // namespace Velmora

@@ -1,0 +1,40 @@
+#pragma once
+#include "client/guild/widgets/GuildBanner.h"
+#include "client/shell/panels/GamePanel.h"
+#include "engine/input/InputField.h"
+#include "engine/text/Label.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/texts/TextSetter.h"
+
+namespace Velmora {
+
+// Lets the player add some words to his application.
+class GuildApplicationMessagePanel : public GamePanel {
+public:
+    struct Config {
+        std::int64_t GuildId = 0;
+        Callback<std::int64_t, const std::string&> ApplyAction = {};  // gets the guild and the text
+        Callback<> OnSent = {};                                       // then; for a row, which may be gone by now
+    };
+    PanelType Type() const override { return PanelType::GuildApplicationMessagePanel; }
+    void Setup(const PanelConfig& config, int tabIndex) override;
+    void Send();
+
+protected:
+    void OnEnable() override;
+
+private:
+    void ShowGuild();
+    void CheckInput();
+
+    Ref<GuildBanner> _guildBanner = Field("_guildBanner");
+    Ref<Label> _guildName = Field("_guildName");
+    Ref<InputField> _inputField = Field("_inputField");
+    Ref<TextSetter> _characterLimitText = Field("_characterLimitText");
+    Ref<TextSetter> _guildMembersCounter = Field("_guildMembersCounter");
+    Ref<MultiSwitch> _guildFullSwitch = Field("_guildFullSwitch");
+
+    Config _config;
+};
+
+}  // namespace Velmora

@@ -1,0 +1,52 @@
+#include "client/guild/search/GuildKickedPanel.h"
+
+#include "client/guild/KnownGuild.h"
+#include "client/guild/search/GuildSearchPanel.h"
+#include "client/guild/search/Joining.h"
+#include "client/shell/GameServices.h"
+#include "client/shell/panels/PanelsManager.h"
+#include "engine/content/Registered.h"
+#include "game/model/Root.h"
+#include "game/runtime/Gameplay.h"
+
+namespace Velmora {
+
+namespace {
+
+std::int64_t LostGuildId() { return GameServices::Data()->Player.KickedFromGuild.Value; }
+
+const Registered<GuildKickedPanel> registered{{"SearchGuilds", &GuildKickedPanel::SearchGuilds}};
+
+}  // namespace
+
+void GuildKickedPanel::OnEnable() {
+    Listen<Bridge::GuildSearchResult>(&GuildKickedPanel::ShowSuggestions);
+    SearchGuildsNamed("");
+    ShowSuggestions();
+    if (_heroRenderer) _heroRenderer->SetupEmotion(_emotion);
+    ShowLostGuild();
+    if (!KnownGuild(LostGuildId()))
+        GameServices::Game()->GuildActions.GetGuildInfo(LostGuildId(), Late(&GuildKickedPanel::ShowLostGuild));
+}
+
+void GuildKickedPanel::ShowLostGuild() {
+    const auto guild = KnownGuild(LostGuildId());
+    _guildBanner->Setup(BannerOf(guild), true);
+    _guildName->SetText(guild ? guild->Name.Value : "");
+    _countryFlag->Setup(guild);
+}
+
+void GuildKickedPanel::ShowSuggestions() {
+    const auto& ids = GameServices::Data()->GuildSearchResult;
+    for (std::size_t index = 0; index < _suggestedGuilds.size(); ++index) {
+        const auto guild = index < ids.Size() ? KnownGuild(ids[index]) : nullptr;
+        if (guild) _suggestedGuilds[index]->Setup(guild, false, GuildMemberLimit());
+        _suggestedGuilds[index]->Object().SetActive(guild != nullptr);
+    }
+}
+
+void GuildKickedPanel::SearchGuilds() {
+    PanelsManager::Show(PanelType::GuildSearch, GuildSearchPanel::Config{.ShowBottom = true, .TapToClose = true});
+}
+
+}  // namespace Velmora

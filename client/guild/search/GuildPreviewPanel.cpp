@@ -1,0 +1,64 @@
+#include "client/guild/search/GuildPreviewPanel.h"
+
+#include "client/guild/KnownGuild.h"
+#include "client/guild/search/Joining.h"
+#include "client/shell/GameServices.h"
+#include "engine/content/Registered.h"
+#include "game/runtime/Gameplay.h"
+
+namespace Velmora {
+
+namespace {
+
+enum class Buttons { None, Join, Apply, ApplicationSent, Invited };
+
+Buttons ButtonsFor(const std::shared_ptr<const Bridge::Guild>& guild) {
+    if (!guild || guild == OwnGuild()) return Buttons::None;
+    if (guild->ApplicationSent.Value > 0) return Buttons::ApplicationSent;
+    if (guild->InvitationExists.Value > 0) return Buttons::Invited;
+    return guild->GuildType() == GuildType::Open ? Buttons::Join : Buttons::Apply;
+}
+
+const Registered<GuildPreviewPanel> registered{{"JoinGuild", &GuildPreviewPanel::JoinGuild},
+                                               {"ApplyToGuild", &GuildPreviewPanel::ApplyToGuild},
+                                               {"OnClickTab", &GuildPreviewPanel::OnClickTab}};
+
+}  // namespace
+
+void GuildPreviewPanel::Setup(const PanelConfig& config, int tabIndex) {
+    GamePanel::Setup(config, tabIndex);
+    _guildId = config.As<Config>().GuildId;
+    _joinEnabled = config.As<Config>().JoinEnabled;
+    ShowGuild();
+}
+
+void GuildPreviewPanel::RequestRefreshedData() {
+    GameServices::Game()->GuildActions.GetGuildHistory(_guildId);
+    ShowGuild();
+}
+
+void GuildPreviewPanel::OnEnable() {
+    _tabs->SetState(0);
+    Listen<Bridge::Guilds>(&GuildPreviewPanel::Refresh);
+}
+
+void GuildPreviewPanel::ShowGuild() {
+    _achivements->Setup(_guildId);
+    Refresh();
+    GameServices::Game()->GuildActions.GetGuildInfo(_guildId);
+}
+
+void GuildPreviewPanel::Refresh() {
+    constexpr std::int64_t nobody = 0;  // as the viewer, so that no row has a menu
+    _summary->Setup(_guildId);
+    _members->Setup(_guildId, nobody);
+    _buttonsSwitch->SetState(_joinEnabled ? ButtonsFor(KnownGuild(_guildId)) : Buttons::None);
+}
+
+void GuildPreviewPanel::JoinGuild() { ShowJoinScreen(_guildId, GuildMemberLimit()); }
+
+void GuildPreviewPanel::ApplyToGuild() {
+    BeginApplication(_guildId, Late([this] { _buttonsSwitch->SetState(Buttons::ApplicationSent); }));
+}
+
+}  // namespace Velmora

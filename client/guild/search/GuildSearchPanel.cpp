@@ -1,0 +1,88 @@
+#include "client/guild/search/GuildSearchPanel.h"
+
+#include "client/guild/KnownGuild.h"
+#include "client/guild/search/GuildInviteSlot.h"
+#include "client/guild/search/Joining.h"
+#include "client/guild/search/SeenInvitations.h"
+#include "client/shell/GameServices.h"
+#include "engine/content/Registered.h"
+#include "game/model/Root.h"
+#include "game/runtime/Gameplay.h"
+
+namespace Velmora {
+
+static const Registered<GuildSearchPanel> registered{{"Search", &GuildSearchPanel::Search},
+                                                     {"OnScrollValueChanged", &GuildSearchPanel::OnScrollValueChanged}};
+
+void GuildSearchPanel::Setup(const PanelConfig& config, int tabIndex) {
+    GamePanel::Setup(config, tabIndex);
+    const Config own = config.As<Config>();
+    _createGuildSwitch->SetState(own.CanCreateGuild);
+    _showBottomSwitch->SetState(own.ShowBottom);
+    _tapToCloseSwitch->SetState(own.TapToClose);
+    MarkInvitationsSeen();
+}
+
+void GuildSearchPanel::OnEnable() {
+    Listen<Bridge::GuildSearchResult>(&GuildSearchPanel::Refresh);
+    Listen<Bridge::GuildInvitationList>([this] {
+        Refresh();
+        MarkInvitationsSeen();
+    });
+    RefreshSlots(nullptr, nullptr);
+    GameServices::Game()->GuildActions.GetInvitationList();
+    SearchGuildsNamed("");
+
+    _lastSearch.clear();
+    _inputField->SetText("");
+    Listen(_inputField->ValueChangedEvent, [this](const std::string& text) {
+        if (text.empty() && !_lastSearch.empty()) Search();
+    });
+}
+
+void GuildSearchPanel::OnDisable() { RefreshSlots(nullptr, nullptr); }
+
+void GuildSearchPanel::RequestRefreshedData() { SearchGuildsNamed(_inputField->Text()); }
+
+void GuildSearchPanel::Search() {
+    _lastSearch = _inputField->Text();
+    SearchGuildsNamed(_lastSearch);
+    RefreshSlots(nullptr, &GameServices::Data()->GuildInvitationList);
+    OnSearch(_lastSearch);
+}
+
+// ---- The list
+
+void GuildSearchPanel::Refresh() {
+    const auto data = GameServices::Data();
+    RefreshSlots(&data->GuildSearchResult, &data->GuildInvitationList);
+}
+
+void GuildSearchPanel::RefreshSlots(const Bridge::GuildSearchResult* result,
+                                    const Bridge::GuildInvitationList* invitations) {
+    const bool isAnswered = result && result->Present() && !result->ManualClear;
+    const int count = isAnswered ? static_cast<int>(result->Size()) : 0;
+    _noGuildsSwitch->SetState(isAnswered && count == 0);
+    _slots->RebuildSlots(count, [&](GuildSlot& slot, int index) { SetupSlot(slot, (*result)[index], index); });
+    _invitationSlots->RebuildSlots(
+        invitations ? static_cast<int>(invitations->Size()) : 0,
+        [&](GuildInviteSlot& slot, int index) { slot.Setup((*invitations)[index], GuildMemberLimit()); });
+    _loading->SetState(!isAnswered);
+}
+
+void GuildSearchPanel::SetupSlot(GuildSlot& slot, std::int64_t guildId, int) {
+    const auto guild = KnownGuild(guildId);
+    slot.Setup(guild, guild && guild == OwnGuild(), GuildMemberLimit(), Late(&GuildSearchPanel::OnTooltipStateChanged));
+}
+
+void GuildSearchPanel::OnTooltipStateChanged() {
+    _slots->ExecuteOnEach([this](GuildSlot& slot) { _isAnyTooltipActive |= slot.IsAnyTooltipActive(); });
+}
+
+void GuildSearchPanel::OnScrollValueChanged() {
+    if (!_isAnyTooltipActive) return;
+    _slots->ExecuteOnEach([](GuildSlot& slot) { slot.ChangeTooltipsVisibility(false, true); });
+    _isAnyTooltipActive = false;
+}
+
+}  // namespace Velmora

@@ -1,0 +1,22 @@
+// The steps that all screens share on the way into a guild.
+#pragma once
+#include "client/guild/search/JoinRules.h"
+#include "engine/scene/Component.h"
+
+namespace Velmora {
+
+int GuildMemberLimit();                         // 0 until the server has told it
+void SearchGuildsNamed(std::string_view name);  // an empty one brings the server's suggestions
+
+// Shows its alert, if it has one, and tells the server's statistics.
+void ReportRefusal(const JoinRefusal& refusal, std::int64_t guildId, JoinWay way,
+                   std::optional<std::int64_t> invitationId = {});
+bool CheckRequirements(std::int64_t guildId, int maxGuildSize, bool apply);  // and reports a refusal
+
+void ShowJoinScreen(std::int64_t guildId, int maxGuildSize);  // if he meets the requirements
+void RequestJoin(std::int64_t guildId, std::optional<std::int64_t> invitationId = {}, Callback<bool> onFinish = {});
+// If he meets the requirements, lets him write a message, unless the server wants none. The application goes out also
+// when whoever waits for `onSent` is gone.
+void BeginApplication(std::int64_t guildId, Callback<> onSent);
+
+}  // namespace Velmora
