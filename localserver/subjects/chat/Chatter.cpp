@@ -95,7 +95,7 @@ void Advance(World& world, std::int64_t now) {
         if (player.IsConnected && served.insert(player.Guild()).second) TakeTurn(world, player, now);
 }
 
-const Registered registered{{.Open = Open, .Advance = Advance}};
+const Registered registered{{.Stage = Stage::Last, .Open = Open, .Advance = Advance}};
 
 }  // namespace
 
