@@ -299,6 +299,11 @@ TEST_F(GuildChatTest, TheMasterWritesToAllAndPinsIt) {
     CloseChat();
     OpenChat();
     EXPECT_FALSE(IsShown("GuildMasterChatTips"));
+
+    const Conversations tabs = Conversations::Current();
+    ASSERT_EQ(tabs[ChatTabType::Guild1Chat], tabs[ChatTabType::Guild2Chat]);  // a new guild meets one opponent twice
+    Hear(fmt::format(R"("p": 201, "g2": {}, "msg": "Boo")", *tabs[ChatTabType::Guild1Chat].OtherGuildId));
+    EXPECT_EQ(tabs.UnreadCount(), 1);
 }
 
 TEST_F(GuildChatTest, TranslatesAndStaysAboveASoftKeyboard) {
