@@ -6,6 +6,7 @@
 #include "engine/input/Button.h"
 #include "engine/input/InputField.h"
 #include "framework/assets/AssetImage.h"
+#include "framework/core/files/FileStorage.h"
 #include "tests/support/client/ShellTest.h"
 
 #include <fmt/format.h>
@@ -87,7 +88,8 @@ TEST_P(OwnGuildStoryTest, AMemberSeesHisMatesAndTheGuildsPast) {
 
 TEST_P(OwnGuildStoryTest, HeFoundsAGuildLeadsItAndChangesIt) {
     OpenGuild();
-    PanelsManager::Show(PanelType::GuildBannerCreate);
+    Choose("Guild/Move");
+    Choose("GuildSearch/Create");
     ASSERT_TRUE(StepUntilShown("GuildBannerCreate"));
     EXPECT_EQ(IsShown("CrownTab"), _product == "velmora");
     TapChild("Choices", 4);
@@ -120,11 +122,14 @@ TEST_P(OwnGuildStoryTest, HeFoundsAGuildLeadsItAndChangesIt) {
     EXPECT_EQ(Data().Player.Gems.Value, 0);
 
     _clock->Advance(31);
-    ASSERT_TRUE(WaitUntil([&] { return Data().GuildApplicationList.Size() > 0; }));
+    ASSERT_TRUE(WaitUntil([&] { return IsShown("GuildButton/ApplicationBadge/New"); }));
     OpenGuild();
-    Gameplay().GuildActions.ConfirmGuildApplication(Data().GuildApplicationList.Values().front()->Id);
-    Settle();
-    StepFrames(2);
+    Choose("Guild/Manage");
+    Picture("manage");
+    Choose("Guild/Applications");
+    Choose("GuildApplications/Accept");
+    PressKey(Key::Escape);
+    Choose("LeaderMenu/Beside");
     EXPECT_EQ(TextOf("Guild/MemberCount"), "2/10");
     Choose("Member/OpenMenu");
     WaitForPictures();
@@ -134,7 +139,6 @@ TEST_P(OwnGuildStoryTest, HeFoundsAGuildLeadsItAndChangesIt) {
     EXPECT_TRUE(IsShown("Member/Stripes"));
 
     Choose("Guild/Manage");
-    Picture("manage");
     Choose("Guild/EditDetails");
     EXPECT_FALSE(IsShown("GuildEdit/EditBanner"));
     EXPECT_EQ(TextOf("GuildEdit/ChooseType"), "Closed");
@@ -159,6 +163,10 @@ TEST_P(OwnGuildStoryTest, HeFoundsAGuildLeadsItAndChangesIt) {
     Choose("Guild/ToHistory");
     EXPECT_TRUE(IsShown("NoTrophies"));
     Picture("no-history");
+
+    Choose("BottomMenu/Home");
+    EXPECT_TRUE(WaitUntil([&] { return Core().FileStorage.FileExists("guildBanners/5_4_0_0_0_0.png"); }))
+        << "his battles show the new banner";
 }
 
 INSTANTIATE_TEST_SUITE_P(Products, OwnGuildStoryTest, Values("velmora", "kestrow"));
@@ -229,6 +237,12 @@ TEST_F(OwnGuildTest, TheCapRowFollowsThoseWhoHaveReachedItAndNoGuildIsAnEmptyScr
     EXPECT_EQ(TextOf("Guild/MemberCount"), "0/10");
     EXPECT_FALSE(IsShown("Guild/Member"));
     Picture("none");
+}
+
+TEST_F(OwnGuildTest, BeingAssignedAGuildLeadsToASearchWithoutFounding) {
+    PanelsManager::Show(PanelType::GuildAssign);
+    ASSERT_TRUE(StepUntilShown("GuildSearch"));
+    EXPECT_FALSE(IsShown("GuildSearch/Create"));
 }
 
 TEST_F(OwnGuildTest, AFoundingNeedsTheGemsAndCanBeLeftAtOnce) {
