@@ -1,3 +1,4 @@
+#include "client/battle/line/BattleBasePanel.h"
 #include "client/guild/chat/ChatSearchGuildMemberPanel.h"
 #include "client/guild/chat/ChatSlot.h"
 #include "client/guild/chat/MessageFormatter.h"
@@ -258,6 +259,26 @@ TEST_F(GuildChatTest, FiveConversationsKeepTheirOwnMarks) {
     EXPECT_EQ(TextOf("ChatPreview/Said"), "At home");
     OpenChat();
     EXPECT_TRUE(IsShown("OwnTab/Page"));
+}
+
+TEST_F(GuildChatTest, ASharedLineLeadsToItsBattleAlsoFromAboveIt) {
+    GoHome();
+    for (const int line : {6, 7}) {
+        TapWhenShown("ChatButton");
+        ASSERT_TRUE(StepUntilShown("GuildChat"));
+        StepSeconds(0.5);
+        Hear(fmt::format(R"("p": 103, "t": 3, "msg": "101,{},,20")", line));
+        TurnWheel({0, 0}, {0, -1000});
+        Tap(InLastRow("GoTo"));
+        StepSeconds(1);
+        Settle();
+        const auto battle = PanelsManager::GetShowedPanel<BattleBasePanel>(PanelType::Battle);
+        ASSERT_TRUE(battle);
+        EXPECT_EQ(battle->LineIndex, line);
+        EXPECT_TRUE(battle->IsVisible());
+        EXPECT_FALSE(IsShown("GuildChat"));
+    }
+    EXPECT_THAT(Problems(), testing::Each("cannot download avatar"));  // one opponent has lost his picture
 }
 
 TEST_F(GuildChatTest, TheMasterWritesToAllAndPinsIt) {
