@@ -19,6 +19,9 @@ if(SANITIZERS)
   add_compile_options(-g1 -fsanitize=${SANITIZERS} -fno-sanitize-recover=all -fno-omit-frame-pointer)
   add_link_options(-fsanitize=${SANITIZERS})
 endif()
+if(SANITIZERS MATCHES address)
+  add_compile_options(-fsanitize-address-use-after-return=never)  # it would give each call a frame on the heap
+endif()
 
 # -rdynamic gives stack traces their names.
 add_link_options(-fuse-ld=mold -rdynamic)
