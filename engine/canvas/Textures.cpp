@@ -68,7 +68,8 @@ SDL_Texture* Textures::Get(const Sprite& sprite, int width, int height, bool may
 
     const Svg* drawing = sprite->Drawing();
     const bool isPaintedInto = !rasters.empty() && IsTarget(rasters.front().Texture.get());
-    const int halvings = drawing || isPaintedInto ? 0 : HalvingsFor(sprite->Size(), width, height);
+    const bool isText = _keptSince.contains(sprite);  // it is made for its size, and small only while it grows
+    const int halvings = drawing || isPaintedInto || isText ? 0 : HalvingsFor(sprite->Size(), width, height);
     width = drawing ? std::clamp(width, 1, LongestRasterSide) : static_cast<int>(sprite->Size().X) >> halvings;
     height = drawing ? std::clamp(height, 1, LongestRasterSide) : static_cast<int>(sprite->Size().Y) >> halvings;
     auto exact = std::ranges::find_if(rasters, [&](const Raster& r) { return r.Width == width && r.Height == height; });
