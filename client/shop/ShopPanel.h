@@ -5,5 +5,6 @@ namespace Velmora {
 // These open PanelType::Shop with one of its sections in view.
 struct ShopPanelScrollToGemsConfig {};
 struct ShopPanelScrollToEnergyConfig {};
+struct ShopPanelScrollToSpecialsConfig {};
 
 }  // namespace Velmora

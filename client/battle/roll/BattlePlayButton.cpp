@@ -1,0 +1,162 @@
+#include "client/battle/roll/BattlePlayButton.h"
+
+#include "client/battle/roll/EnergyOfferRules.h"
+#include "client/battle/roll/RollMultiplier.h"
+#include "client/battle/roll/RollRules.h"
+#include "client/season/SeasonPassBuyPanel.h"
+#include "client/shell/GameServices.h"
+#include "client/shell/alerts/ErrorNotifier.h"
+#include "client/shop/EnergyBattleOffer.h"
+#include "client/shop/ShopPanel.h"
+#include "engine/content/Registered.h"
+#include "engine/input/Dropdown.h"
+#include "framework/core/DevTools.h"
+#include "framework/core/device/DeviceInfo.h"
+#include "game/model/Root.h"
+#include "game/model/battle/BattleActions.h"
+#include "game/runtime/GameEvents.h"
+#include "game/runtime/Gameplay.h"
+#include "game/runtime/LocalDataManager.h"
+#include "game/runtime/rules/PlayerOffers.h"
+#include "game/runtime/rules/PlayerSeasonPass.h"
+
+#include <fmt/format.h>
+
+namespace Velmora {
+
+namespace {
+
+using GameServices::Data;
+
+constexpr int FramesForTheMove = 3;  // from an answer's callback until its move has surely been announced
+
+const Registered<BattlePlayButton> registered;
+
+void ShowOfferPopup(const std::shared_ptr<const ShopProduct>& offer) {
+    if (offer->Product->IsPromo.Value)
+        return PanelsManager::Show(PanelType::EnergyBattleOffer, EnergyBattleOffer::Config{.Product = offer});
+    ErrorNotifier::ShowAlert("I_NOT_ENOUGH_ENERGY");
+    if (GameServices::Game()->PlayerOffers().GetShopSpecialOffers(/*includeFeatured=*/false).empty())
+        PanelsManager::Show(PanelType::Shop, ShopPanelScrollToEnergyConfig{});
+    else
+        PanelsManager::Show(PanelType::Shop, ShopPanelScrollToSpecialsConfig{});
+}
+
+}  // namespace
+
+void BattlePlayButton::OnWake() {
+    std::vector<std::string> symbols;
+    for (int value = 0; value <= static_cast<int>(RollSlotType::Gift); ++value)
+        symbols.push_back(NameOf(static_cast<RollSlotType>(value)));
+    _forcedMove->SetOptions(std::move(symbols));
+}
+
+void BattlePlayButton::OnEnable() {
+    PlayButton::OnEnable();
+    WaitingForEnergyOffer = false;
+    Listen<ShopPromotionsChangedEventData>(&BattlePlayButton::OnShopPromotionsChanged);
+
+    const auto local = GameServices::LocalData();
+    ShowForcedMove(local && local->BattleUtilsEnabled.Get());
+    if (DevTools::Enabled)
+        Listen<BattleUtilsEnabledEventData>(
+            [this](const BattleUtilsEnabledEventData& utils) { ShowForcedMove(utils.Enabled); });
+}
+
+void BattlePlayButton::ShowForcedMove(bool areUtilsEnabled) {
+    _forcedMove->Object().SetActive(DeviceInfo::RunsInEditor || (DevTools::Enabled && areUtilsEnabled));
+}
+
+// ---- Rolling
+
+bool BattlePlayButton::CanPlay() {
+    if (!CanRun) {
+        Services::Log().Info("canRun == false");
+        return false;
+    }
+    if (!LineNo || !BattleId) {
+        Services::Log().Warning("not battle data to roll");
+        return false;
+    }
+    if (PlayerEnergy() >= Multiplier().GetMultiplier() || !ShowEnergyOffer()) {
+        const auto battle = Data()->BattleLog.GetBattle(*BattleId);
+        if (battle && !battle->Actions().IsLineFinished(*LineNo, GameServices::GetCurrentTimestamp())) return true;
+        if (!battle) Services::Log().Warning(fmt::format("battle is null, battle id: {}", *BattleId));
+    }
+    SetAutoMode(false);
+    return false;
+}
+
+bool BattlePlayButton::Run() {
+    if (!CanPlay()) return false;
+    _moveWatch.Stop();
+    WaitingForEnergyOffer = PlayerEnergy() < Multiplier().GetMultiplier();
+    const bool isSent =
+        Roll(DevTools::Enabled ? static_cast<RollSlotType>(_forcedMove->SelectedIndex()) : RollSlotType::None);
+    if (WaitingForEnergyOffer) {
+        SetAutoMode(false);
+        return false;
+    }
+    if (isSent) OnRollSent();
+    return isSent;
+}
+
+bool BattlePlayButton::Roll(RollSlotType forcedMove) {
+    const auto game = GameServices::Game();
+    return game && game->BattleActions.BattleRollDices(Multiplier().GetMultiplier(), LineNo.value_or(-1), *BattleId,
+                                                       IsAutoMode(), forcedMove, WaitingForEnergyOffer, OnAccepted(),
+                                                       OnRefused());
+}
+
+// A server that counts less energy than the client accepts the roll, but sends no move: the dice would spin for good.
+Callback<> BattlePlayButton::OnAccepted() {
+    if (WaitingForEnergyOffer) return {};
+    return LateUntilDisabled([this] {
+        RunUntilDisabled(_moveWatch, AfterFrames(FramesForTheMove, [this] {
+                             if (!ReceivedBattleMove) OnRollError();
+                         }));
+    });
+}
+
+Callback<> BattlePlayButton::OnRefused() {
+    return LateUntilDisabled([this] { OnRollError(); });
+}
+
+// ---- Without energy
+
+void BattlePlayButton::OnShopPromotionsChanged() {
+    if (std::exchange(WaitingForEnergyOffer, false)) ShowEnergyOffer();
+}
+
+bool BattlePlayButton::ShowEnergyOffer() {
+    const auto game = GameServices::Game();
+    if (!Object().IsActive() || !game) return false;
+    LocalDataManager& local = *GameServices::LocalData();
+    const std::int64_t now = GameServices::GetCurrentTimestamp();
+    if (ShouldShowRateUsPopup(*Data(), local, BattleId, now)) {
+        PanelsManager::Show(PanelType::RateUsPopup);
+        return true;
+    }
+
+    const auto offer = game->PlayerOffers().EnergyOffers.GetPromoOffer();
+    if (!offer) return false;
+    for (const PanelType type : {PanelType::SeasonPassBuyEnergyPanel, PanelType::EnergyBattleOffer, PanelType::Shop})
+        if (PanelsManager::GetShowedPanel(type)) return true;
+
+    const int reachedTiers = game->PlayerSeasonPass().GetReachedPremiumTiersWithEnergyCount();
+    if (!ShouldShowSeasonPassPopup(*Data(), local, *offer, reachedTiers, now)) {
+        ShowOfferPopup(offer);
+        return true;
+    }
+    const auto onClose = [offer] {
+        if (Data()->StaticGameSettings.ShowOfferPopupAfterSeasonPass.Value) ShowOfferPopup(offer);
+    };
+    PanelsManager::Show(
+        PanelType::SeasonPassBuyEnergyPanel,
+        SeasonPassBuyPanel::Config{.OnClose = Late(onClose),
+                                   .OnBought = Late([] { PanelsManager::Show(PanelType::SeasonPassPanel); })});
+    NoteSeasonPassPopupShown(*Data(), local, now);
+    return true;
+}
+
+}  // namespace Velmora
