@@ -1,0 +1,379 @@
+#include "client/battle/roll/PlayButton.h"
+#include "client/battle/roll/RollMultiplier.h"
+#include "client/shop/GiftRewardSlot.h"
+#include "engine/motion/Animator.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "tests/client/battle/LineTest.h"
+
+#include <fmt/format.h>
+#include <gmock/gmock.h>
+
+namespace Velmora {
+namespace {
+
+using namespace testing;
+
+constexpr std::string_view MoveTask = "logged/battle/move";
+
+class RollTest : public LineTest {
+protected:
+    using LineTest::LineTest;
+
+    void Open(int line = 9, std::int64_t battleId = 101) {
+        GoHome();
+        LocalData().BattleUtilsEnabled.Set(true);
+        OpenLine(line, battleId);
+        Listen<RollResultEventData>([this](const RollResultEventData& result) { _results.push_back(result); });
+        TakeRequests();
+    }
+    void Force(const std::string& symbol) {
+        Tap("RollArea/ForcedMove");
+        Step();
+        Tap("ForcedMove/Options/" + symbol);
+    }
+    void Command(const std::string& line) {
+        Client().SendMessage(Messages::ConsoleCommand(line));
+        Settle();
+        StepFrames(2);
+    }
+    void AnswerWith(std::string_view move) { Answer(MoveTask, fmt::format(R"({{"move": {{{}}}}})", move)); }
+
+    void Roll() { Tap("RollArea/Roll"); }
+    void Hold() {
+        Press(Find("RollArea/Roll")->WorldPosition());
+        StepSeconds(0.6);
+        Release();
+    }
+    PlayButton& Button() { return *Find("RollArea/Roll")->Get<PlayButton>(); }
+    [[nodiscard]] bool AwaitFree() {
+        return StepUntil([this] { return Button().IsFree(); });
+    }
+    std::ptrdiff_t TakeMoves() {
+        Settle();
+        return std::ranges::count(TakeTasks(), MoveTask);
+    }
+    std::string ClipOfLastDie() { return Find("Dices/Die3")->Get<Animator>()->CurrentClip(); }
+    int StateOf(std::string_view path) { return Find(path)->Get<MultiSwitch>()->State(); }
+
+    void SendGift() {
+        TapWhenShown("GiftSend/Card2/Pick");
+        TapWhenShown("GiftSend/Card2/Send");
+    }
+    void Strike(const std::string& target) {
+        ASSERT_TRUE(StepUntilShown("CritAttack"));
+        StepSeconds(0.8);
+        Tap("CritAttack/" + target);
+        ASSERT_TRUE(StepUntilShown("CritAttack/Collect"));
+        StepSeconds(0.5);
+    }
+
+    void ExpectServersNumbers() {
+        const Bridge::Player& player = Data().Player;
+        const auto energy = [&] { return fmt::format("{}/{}", player.Energy.Value, Data().Setup.EnergyLimit.Value); };
+        EXPECT_TRUE(StepUntil([&] { return TextOf("TopMenu/Energy/Amount") == energy(); }, 4)) << energy();
+        EXPECT_THAT(TextOf("TopMenu/Xp/Amount"),
+                    StartsWith(fmt::format("{}/", player.Xp.Value - player.XpForCurrentLevel.Value)));
+    }
+
+    std::vector<RollResultEventData> _results;
+};
+
+class ProductRollTest : public RollTest, public WithParamInterface<std::string> {
+protected:
+    ProductRollTest() : RollTest(GetParam()) {}
+};
+INSTANTIATE_TEST_SUITE_P(Products, ProductRollTest, Values("velmora", "kestrow"));
+
+TEST_P(ProductRollTest, EachSymbolIsShownOnceAndLeavesTheButtonFree) {
+    Open();
+    for (const std::string symbol : {"Attack", "Energy", "Xp", "Shield", "Gift", "Crit", "BigXp"}) {
+        SCOPED_TRACE(symbol);
+        _results.clear();
+        const std::int64_t energy = Data().Player.Energy.Value;
+        Force(symbol);
+        Roll();
+        EXPECT_LT(Data().Player.Energy.Value, energy + 5);
+        EXPECT_FALSE(IsShown("RollResult/Gain"));
+        if (symbol == "Attack") {
+            StepSeconds(1);
+            TakePicture(_product + "-rolling");
+        }
+        ASSERT_TRUE(StepUntil([this] { return !_results.empty(); }));
+        EXPECT_EQ(NameOf(_results[0].RewardType), symbol);
+        EXPECT_EQ(TextOf("RollResult/Gain/Amount"), fmt::format("+{}", Data().BattleMove.Amount.Value));
+        EXPECT_EQ(StateOf(_product == "velmora" ? "Die2/Face" : "Die2/Result"), static_cast<int>(_results[0].RewardType));
+        StepSeconds(0.3);
+        if (symbol == "Attack") TakePicture(_product + "-attack");
+        if (symbol == "BigXp") TakePicture(_product + "-big-xp");
+
+        if (symbol == "Gift") {
+            TapWhenShown("GiftSend/Card1/Pick");
+            TapWhenShown("GiftSend/Card3/Pick");  // he may change his mind
+            TakePictures(_product + "-gift");
+            EXPECT_NE(TextOf("Card3/Name"), "");
+            EXPECT_FALSE(IsShown("Card1/Send") || Button().IsFree());
+            TakeRequests();
+            Tap("Card3/Send");
+            Settle();
+            EXPECT_THAT(TakeRequests(), Contains(AllOf(StartsWith("logged/battle/sendgift"), EndsWith(":3}"))));
+        }
+        if (symbol == "Crit") {
+            ASSERT_TRUE(StepUntilShown("CritAttack"));
+            TakePictures(_product + "-crit");
+            Tap("CritAttack/Middle");
+            StepSeconds(0.6);
+            TakePicture(_product + "-crit-blow");
+            ASSERT_TRUE(StepUntilShown("CritAttack/Collect"));
+            TakePictures(_product + "-crit-result");
+            EXPECT_FALSE(Button().IsFree());
+            Tap("CritAttack/Collect");
+        }
+        if (_results[0].WasLevelUp) TapWhenShown("LevelUp/Collect");
+        ASSERT_TRUE(AwaitFree());
+        StepSeconds(0.3);
+        EXPECT_EQ(_results.size(), 1u);
+    }
+    ExpectServersNumbers();
+}
+
+TEST_P(ProductRollTest, TheEventsOfARollComeInTheirOrder) {
+    Open();
+    std::string heard;
+    const auto note = [&](const char* word) { return [&heard, word] { heard += std::string(" ") + word; }; };
+    Listen<DiceRollEventData>(note("start"));
+    Listen<LevelUpdateDelay>(note("hold"));
+    Listen<ShowRollResultEventData>(note("show"));
+    Listen<DiceAnimationFinishedEventData>(note("end"));
+    Listen<RollResultEventData>(note("result"));
+    Listen<EnergyUpdateExecute>(note("energy"));
+    Listen<ShieldsUpdateExecute>(note("shields"));
+    Listen<XpUpdateExecute>(note("xp"));
+    Listen<LevelUpdateExecute>(note("level"));
+    Listen<SkipHeroAttackEventData>(note("skip"));
+    Listen<ScoreUpdateExecute>(note("score"));
+    const auto roll = [&](std::string_view move) {
+        heard.clear();
+        AnswerWith(move);
+        Roll();
+        StepSeconds(3.2);
+        return heard;
+    };
+
+    EXPECT_EQ(roll(R"("slots": [5, 5, 4], "type": 5, "val": 7)"),
+              _product == "velmora" ? " start hold show end energy shields xp level score result"
+                                    : " start hold show energy shields xp level score result end");
+    EXPECT_EQ(StateOf("Gain/Icon"), static_cast<int>(RollSlotType::Xp)) << "big only for three of them";
+    EXPECT_EQ(StateOf("SmallCoins") * 10 + StateOf("BigCoins"), 12);
+    EXPECT_EQ(roll(R"("slots": [1, 1, 1], "type": 1, "val": 7)"),
+              " start hold show energy shields xp level score result end");
+    EXPECT_EQ(roll(R"("slots": [7, 7, 7], "type": 7, "val": 1)"), " start hold show energy shields result end");
+    SendGift();
+    StepSeconds(0.3);
+
+    EXPECT_EQ(roll(R"("slots": [2, 2, 2], "type": 2, "val": 9,
+                      "crit_result": {"block": 1, "pl": 201, "sc": 9, "sh": 1, "xp": 0})"),
+              " start hold show energy shields result end");
+    Strike("Low");
+    EXPECT_TRUE(IsShown("Verdict/Blocked") && !IsShown("Rewards/Xp"));
+    EXPECT_THAT((std::array{StateOf("Shield1"), StateOf("Shield2"), StateOf("Shield3")}), ElementsAre(1, 0, 1));
+    TakeRequests();
+    Tap("CritAttack/Share");
+    Settle();
+    EXPECT_THAT(TakeRequests(), Contains(AllOf(HasSubstr("guild/addchat"), HasSubstr(R"("share_shields":1)"))));
+    heard.clear();
+    Tap("CritAttack/Collect");
+    StepSeconds(0.3);
+    EXPECT_EQ(heard, " xp level skip score");
+    EXPECT_EQ(StateOf("Gain/Icon"), static_cast<int>(RollSlotType::Attack));
+
+    roll(R"("slots": [2, 2, 2], "type": 2, "val": 9, "crit_result": {"block": 0, "pl": 202, "sc": 9, "sh": 0, "xp": 4})");
+    Strike("Top");
+    EXPECT_TRUE(IsShown("Verdict/Hit") && IsShown("CritAttack/Share") && IsShown("Rewards/Xp"));
+    EXPECT_THAT((std::array{StateOf("Shield1"), StateOf("Shield2"), StateOf("Shield3")}), Each(0));
+    TakePicture(_product + "-crit-hit");
+}
+
+TEST_F(RollTest, TenQuickRollsGiveTenResultsInOrder) {
+    Open();
+    for (int n = 1; n <= 10; ++n) {
+        Answer(MoveTask, fmt::format(R"({{"move": {{"slots": [1, 4, 1], "type": 1, "val": {}}},
+                                          "player": {{"en": {}, "xp": {}}}}})", n, 40 - n, n));
+        Roll();
+        ASSERT_TRUE(AwaitFree());
+    }
+    StepSeconds(0.3);
+    std::vector<std::int64_t> values;
+    for (const auto& result : _results) values.push_back(result.Value);
+    EXPECT_THAT(values, ElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 9, 10));
+    ExpectServersNumbers();
+}
+
+TEST_F(RollTest, AutoModeWaitsForBothScreensOfAGiftThatLevelsUp) {
+    Open();
+    Answer(MoveTask, R"({"move": {"slots": [7, 7, 7], "type": 7, "val": 1}, "levelup_rewards": {"en": 5},
+                         "player": {"lvl": 2}})");
+    Hold();
+    EXPECT_TRUE(Button().IsAutoMode());
+    ASSERT_TRUE(StepUntilShown("LevelUp"));
+    StepSeconds(1);
+    Tap("LevelUp/Collect");
+    StepSeconds(1);
+    EXPECT_EQ(TakeMoves(), 1);
+
+    AnswerWith(R"("slots": [1, 3, 1], "type": 1, "val": 1)");
+    SendGift();
+    EXPECT_EQ(TakeMoves(), 1);
+    ASSERT_TRUE(StepUntil([this] { return _results.size() == 3; }));
+    EXPECT_TRUE(IsShown("Roll/Auto"));
+    TakeMoves();
+    Roll();  // only stops it
+    StepSeconds(1);
+    EXPECT_EQ(TakeMoves(), 0);
+    EXPECT_TRUE(IsShown("Roll/Manual"));
+}
+
+TEST_F(RollTest, ACritThatLevelsUpShowsTheLevelWhenItIsCollected) {
+    Open();
+    Answer(MoveTask, R"({"move": {"slots": [2, 2, 2], "type": 2, "val": 9, "crit_result": {"pl": 201, "sc": 9}},
+                         "levelup_rewards": {"en": 5}, "player": {"lvl": 2}})");
+    Roll();
+    Strike("Top");
+    EXPECT_FALSE(IsShown("LevelUp"));
+    Tap("CritAttack/Collect");
+    ASSERT_TRUE(StepUntilShown("LevelUp"));
+    EXPECT_FALSE(Button().IsFree());
+    EXPECT_EQ(StateOf("Gain/Icon"), static_cast<int>(RollSlotType::Crit));
+    TapWhenShown("LevelUp/Collect");
+    EXPECT_TRUE(AwaitFree());
+    EXPECT_EQ(StateOf("Gain/Icon"), static_cast<int>(RollSlotType::Attack));
+}
+
+TEST_F(RollTest, ARollThatGoesWrongLeavesTheDiceAtRestAndTheButtonFree) {
+    Open();
+    const auto expectRest = [this](const char* after) {
+        ASSERT_TRUE(AwaitFree()) << after;
+        StepFrames(8);
+        EXPECT_EQ(ClipOfLastDie(), "Rest") << after;
+        EXPECT_THAT(_results, IsEmpty()) << after;
+    };
+    for (const char* slots : {R"("slots": [1, 1], "type": 1)", R"("slots": [1, 1, 1, 1], "type": 1)"}) {
+        AnswerWith(slots);
+        Roll();
+        expectRest(slots);
+        EXPECT_THAT(Problems(), AllOf(SizeIs(2), Each(HasSubstr("wrong roll result"))));
+    }
+    Answer(MoveTask);
+    Roll();
+    expectRest("an answer without a move");
+    Answer(MoveTask, "");
+
+    Control("silence on");
+    Roll();
+    StepFrames(5);
+    EXPECT_EQ(ClipOfLastDie(), "Spin");
+    _application->SetPaused(true);
+    Step();
+    Control("silence off");
+    _application->SetPaused(false);
+    expectRest("a pause");
+    ASSERT_TRUE(StepUntil([this] { return Game().IsPlayerLoggedIn(); }));
+    StepSeconds(1);
+
+    Control("silence on");
+    Roll();
+    StepFrames(5);
+    Control("drop");
+    Control("silence off");
+    expectRest("a lost connection");
+    ASSERT_TRUE(StepUntil([this] { return Game().IsPlayerLoggedIn(); }));
+    StepSeconds(2);
+    Problems();
+
+    AnswerWith(R"("slots": [1, 99, 1], "type": 1, "val": 3)");
+    Roll();
+    ASSERT_TRUE(StepUntil([this] { return !_results.empty(); }));
+    EXPECT_THAT(Problems(), ElementsAre(HasSubstr("unknown slot to animation key 99")));
+    EXPECT_EQ(Find("Dices/Die2")->Get<Animator>()->GetInteger("face"), 0);
+}
+
+TEST_F(RollTest, ABattleThatHasNotBegunGivesTheEnergyBack) {
+    Open(9, 105);
+    const std::int64_t energy = Data().Player.Energy.Value;
+    Roll();
+    ASSERT_TRUE(AwaitFree());
+    StepFrames(3);
+    EXPECT_EQ(ClipOfLastDie(), "Rest");
+    EXPECT_EQ(Data().Player.Energy.Value, energy);
+    EXPECT_THAT(TextOf("Alert"), HasSubstr("has not begun"));
+}
+
+TEST_F(RollTest, TheMultiplierIsKeptAndWithoutEnergyAnOfferIsAskedFor) {
+    Open();
+    for (const int stored : {99, -1}) {
+        LocalData().RollMultiplier.Set(stored);
+        Find("RollArea/Multiplier")->Get<RollMultiplier>()->SetEnabled(false);
+        Find("RollArea/Multiplier")->Get<RollMultiplier>()->SetEnabled(true);
+        EXPECT_EQ(TextOf("RollArea/Multiplier"), "×1");
+    }
+    Command("energy 120");
+    Force("Attack");
+    Roll();
+    ASSERT_TRUE(StepUntilShown("Multiplier/Tooltip"));
+    EXPECT_THAT(TextOf("Multiplier/Tooltip"), EndsWith("\nx10"));
+    StepSeconds(3.1);
+    EXPECT_FALSE(IsShown("Multiplier/Tooltip"));
+    Tap("RollArea/Multiplier");
+    Tap("RollArea/Multiplier");
+    EXPECT_EQ(TextOf("RollArea/Multiplier"), "×5");
+    EXPECT_EQ(LocalData().RollMultiplier.Get(), 2);
+
+    Command("energy 3");
+    Data().Player.GameWasRated.Set(true);
+    TakeMoves();
+    TakeLog();
+    Roll();
+    EXPECT_EQ(TakeMoves(), 1);
+    StepSeconds(0.5);
+    EXPECT_NE(ClipOfLastDie(), "Spin");
+    EXPECT_EQ(Data().Player.Energy.Value, 3);
+    if (!IsShown("EnergyBattleOffer")) EXPECT_THAT(Problems(), ElementsAre(HasSubstr("EnergyBattleOffer")));
+}
+
+struct KestrowRollTest : RollTest {
+    KestrowRollTest() : RollTest("kestrow") {}
+};
+
+TEST_F(KestrowRollTest, ReelsCreepPastAMissedWinAndTheServerMayAskForCards) {
+    Open();
+    AnswerWith(R"("slots": [2, 2, 7], "type": 4, "val": 1)");
+    Roll();
+    ASSERT_TRUE(StepUntil([this] { return ClipOfLastDie() == "Creep"; }));
+    EXPECT_EQ(StateOf("Die3/AlmostWin"), static_cast<int>(RollSlotType::Crit));
+    const std::set faces{StateOf("Die3/Result"), StateOf("Die3/Next"), StateOf("Die3/Previous"), StateOf("Die3/Link")};
+    EXPECT_EQ(faces.size(), 4u);
+    EXPECT_NE(StateOf("Die3/Link"), static_cast<int>(RollSlotType::Crit));
+    ASSERT_TRUE(AwaitFree());
+
+    Fill(R"({"static_gamesettings": {"dices_style": 1}})");
+    Roll();
+    StepSeconds(1.4);
+    TakePicture("kestrow-cards");
+    EXPECT_TRUE(IsShown("Die1/Card/Front") && IsShown("Die3/Card/Back") && !IsShown("Machine"));
+    LocalData().ForcedDicesStyle.Set(0);
+    StepFrames(2);
+    EXPECT_TRUE(IsShown("Machine"));
+}
+
+TEST_F(RollTest, AGiftsAmountIsNegativeForALossAndHiddenWithoutOne) {
+    SceneObject& row = Show(R"({"use": "Widgets/GiftRewardSlot"})");
+    row.Get<GiftRewardSlot>()->Setup(GiftType::XpLost, 50);
+    EXPECT_EQ(TextOf("GiftReward/Amount"), "-50");
+    for (const auto& [type, amount] : {std::pair(GiftType::XpProtect, 5), {GiftType::None, 5}, {GiftType::Xp, 0}}) {
+        row.SetActive(true);
+        row.Get<GiftRewardSlot>()->Setup(type, amount);
+        EXPECT_FALSE(row.IsActive());
+    }
+}
+
+}  // namespace
+}  // namespace Velmora
