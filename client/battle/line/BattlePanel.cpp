@@ -3,6 +3,7 @@
 #include "client/battle/emoji/EmojiTooltip.h"
 #include "client/battle/line/BattleScores.h"
 #include "client/battle/line/BattlegroundNameSetter.h"
+#include "client/battle/roll/BattlePlayButton.h"
 #include "client/battle/scene/BattleLocationBase.h"
 #include "client/guild/widgets/GuildBanner.h"
 #include "client/hero/figure/HeroLooks.h"
@@ -66,6 +67,7 @@ void BattlePanel::Setup(const PanelConfig& config, int tabIndex) {
     _isPreviewSwitch->SetState(_isPreview);
     _shareInfo->SetActive(!_isPreview);
     ShowLinePoints();
+    _playButton->Setup(BattleId, LineIndex);
     _location->Setup(BattleId, LineIndex);
     if (_battlegroundName) _battlegroundName->Setup(LineIndex);
     if (_emojiTooltip) _emojiTooltip->Setup(BattleId, LineIndex);

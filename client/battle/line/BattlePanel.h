@@ -7,6 +7,7 @@
 namespace Velmora {
 
 class AssetImageLoader;
+class BattlePlayButton;
 class BattleLocationBase;
 class BattleScores;
 class BattlegroundNameSetter;
@@ -53,6 +54,7 @@ private:
     Routine WatchSkirmish();
     void UpdateAttackBonus();
 
+    Ref<BattlePlayButton> _playButton = Field("_playButton");
     Ref<MultiSwitch> _playButtonSwitch = Field("_playButtonSwitch"), _dicesSwitch = Field("_dicesSwitch");
     Ref<TimerWithThresholdsBehaviour> _timer = Field("_timer");
     Ref<MultiSwitch> _nearEndSwitch = Field("_nearEndSwitch");

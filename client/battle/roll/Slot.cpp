@@ -1,6 +1,7 @@
 #include "client/battle/roll/Slot.h"
 
 #include "engine/content/Registered.h"
+#include "engine/content/Resources.h"
 #include "framework/ui/audio/PlayAudio.h"
 #include "framework/ui/switches/MultiSwitch.h"
 
@@ -8,6 +9,7 @@
 
 namespace Velmora {
 
+static const RegisteredSettings<SlotMachineAdjacentFacesConfig> settings{"SlotMachineAdjacentFacesConfig"};
 static const Registered<Slot> registered{{"SetAdjacentFaces", &Slot::SetAdjacentFaces},
                                          {"PlaySlowWinAnimationSound", &Slot::PlaySlowWinAnimationSound}};
 

@@ -84,7 +84,7 @@ TEST_F(EnergyOfferRulesTest, TheSeasonPassIsDrawnByTheServersChances) {
     Data().Player.Gems.Set(50);
     EXPECT_EQ(PassesIn200(1), 0) << "no chances";
 
-    Settings(R"("season_pass_no_energy_chances": "0;10;90", "season_pass_no_energy_few_gems": 0,
+    Settings(R"("season_pass_no_energy_chances": "[0,10,90]", "season_pass_no_energy_few_gems": 0,
                 "season_pass_no_energy_cd_hours": 2)");
     EXPECT_EQ(PassesIn200(0), 0);
     EXPECT_NEAR(PassesIn200(1), 40, 18) << "the draws below 20 of 100";
@@ -104,7 +104,7 @@ TEST_F(EnergyOfferRulesTest, TheSeasonPassIsDrawnByTheServersChances) {
     EXPECT_EQ(PassesIn200(7, Now + 120), 0) << "he has the pass";
 
     Data().Player.SeasonPassData.ExpireTs.Set(0);
-    Settings(R"("season_pass_no_energy_chances": "-50;10")");
+    Settings(R"("season_pass_no_energy_chances": "[-50,10]")");
     EXPECT_EQ(PassesIn200(1, Now + 120), 0) << "the draw is 0, and 50 are added to it on the way";
 }
 

@@ -32,7 +32,7 @@ protected:
         Tap("ForcedMove/Options/" + symbol);
     }
     void Command(const std::string& line) {
-        Client().SendMessage(Messages::ConsoleCommand(line));
+        Gameplay().ServerActions.ExecuteServerCommand(line);
         Settle();
         StepFrames(2);
     }
@@ -101,7 +101,8 @@ TEST_P(ProductRollTest, EachSymbolIsShownOnceAndLeavesTheButtonFree) {
         ASSERT_TRUE(StepUntil([this] { return !_results.empty(); }));
         EXPECT_EQ(NameOf(_results[0].RewardType), symbol);
         EXPECT_EQ(TextOf("RollResult/Gain/Amount"), fmt::format("+{}", Data().BattleMove.Amount.Value));
-        EXPECT_EQ(StateOf(_product == "velmora" ? "Die2/Face" : "Die2/Result"), static_cast<int>(_results[0].RewardType));
+        EXPECT_EQ(StateOf(_product == "velmora" ? "Die2/Face" : "Die2/Result"),
+                  static_cast<int>(_results[0].RewardType));
         StepSeconds(0.3);
         if (symbol == "Attack") TakePicture(_product + "-attack");
         if (symbol == "BigXp") TakePicture(_product + "-big-xp");
@@ -186,7 +187,8 @@ TEST_P(ProductRollTest, TheEventsOfARollComeInTheirOrder) {
     EXPECT_EQ(heard, " xp level skip score");
     EXPECT_EQ(StateOf("Gain/Icon"), static_cast<int>(RollSlotType::Attack));
 
-    roll(R"("slots": [2, 2, 2], "type": 2, "val": 9, "crit_result": {"block": 0, "pl": 202, "sc": 9, "sh": 0, "xp": 4})");
+    roll(
+        R"("slots": [2, 2, 2], "type": 2, "val": 9, "crit_result": {"block": 0, "pl": 202, "sc": 9, "sh": 0, "xp": 4})");
     Strike("Top");
     EXPECT_TRUE(IsShown("Verdict/Hit") && IsShown("CritAttack/Share") && IsShown("Rewards/Xp"));
     EXPECT_THAT((std::array{StateOf("Shield1"), StateOf("Shield2"), StateOf("Shield3")}), Each(0));
@@ -197,7 +199,8 @@ TEST_F(RollTest, TenQuickRollsGiveTenResultsInOrder) {
     Open();
     for (int n = 1; n <= 10; ++n) {
         Answer(MoveTask, fmt::format(R"({{"move": {{"slots": [1, 4, 1], "type": 1, "val": {}}},
-                                          "player": {{"en": {}, "xp": {}}}}})", n, 40 - n, n));
+                                          "player": {{"en": {}, "xp": {}}}}})",
+                                     n, 40 - n, n));
         Roll();
         ASSERT_TRUE(AwaitFree());
     }
@@ -230,6 +233,29 @@ TEST_F(RollTest, AutoModeWaitsForBothScreensOfAGiftThatLevelsUp) {
     StepSeconds(1);
     EXPECT_EQ(TakeMoves(), 0);
     EXPECT_TRUE(IsShown("Roll/Manual"));
+}
+
+TEST_F(RollTest, HoldingRollsOnUntilTheEnergyIsSpent) {
+    Open();
+    Command("energy 3");
+    Force("Attack");
+    Hold();
+    ASSERT_TRUE(StepUntilShown("RateUsPopup", 12));
+    EXPECT_EQ(TakeMoves(), 3);
+    EXPECT_FALSE(Button().IsAutoMode());
+}
+
+TEST_F(RollTest, ALineThatEndsInMidRollReleasesAllThatIsHeld) {
+    Open(5);
+    Force("Attack");
+    Roll();
+    Settle();
+    StepFrames(20);
+    _clock->Advance(125);
+    _server.CatchUp();
+    ASSERT_TRUE(StepUntil([this] { return !IsShown("RollArea"); }));
+    StepSeconds(1);
+    ExpectServersNumbers();
 }
 
 TEST_F(RollTest, ACritThatLevelsUpShowsTheLevelWhenItIsCollected) {
@@ -267,27 +293,30 @@ TEST_F(RollTest, ARollThatGoesWrongLeavesTheDiceAtRestAndTheButtonFree) {
     expectRest("an answer without a move");
     Answer(MoveTask, "");
 
-    Control("silence on");
-    Roll();
-    StepFrames(5);
-    EXPECT_EQ(ClipOfLastDie(), "Spin");
-    _application->SetPaused(true);
-    Step();
-    Control("silence off");
-    _application->SetPaused(false);
-    expectRest("a pause");
-    ASSERT_TRUE(StepUntil([this] { return Game().IsPlayerLoggedIn(); }));
+    int reloads = 0;
+    Listen<RefreshDataEventData>([&] { ++reloads; });
+    const auto rollUnheard = [this] {
+        Settle();
+        Control("silence on");
+        Roll();
+        ASSERT_TRUE(StepUntil([this] { return !IsAnythingUnderWay() && ClipOfLastDie() == "Spin"; }));
+        Control("silence off");
+    };
+    rollUnheard();
+    Control("drop");
+    expectRest("a lost connection");
+    ASSERT_TRUE(StepUntil([&] { return reloads == 1; }));
     StepSeconds(1);
 
-    Control("silence on");
-    Roll();
-    StepFrames(5);
-    Control("drop");
-    Control("silence off");
-    expectRest("a lost connection");
-    ASSERT_TRUE(StepUntil([this] { return Game().IsPlayerLoggedIn(); }));
-    StepSeconds(2);
-    Problems();
+    rollUnheard();
+    _application->SetPaused(true);
+    Step();
+    _application->SetPaused(false);
+    expectRest("a pause");
+    Control("drop");  // ends the request that nobody will answer
+    ASSERT_TRUE(StepUntil([&] { return reloads > 1; }));
+    Settle();
+    StepSeconds(1);
 
     AnswerWith(R"("slots": [1, 99, 1], "type": 1, "val": 3)");
     Roll();
@@ -309,19 +338,15 @@ TEST_F(RollTest, ABattleThatHasNotBegunGivesTheEnergyBack) {
 
 TEST_F(RollTest, TheMultiplierIsKeptAndWithoutEnergyAnOfferIsAskedFor) {
     Open();
+    EXPECT_THAT(TextOf("Multiplier/Tooltip"), EndsWith("\nx10"));
+    StepSeconds(3);
     for (const int stored : {99, -1}) {
         LocalData().RollMultiplier.Set(stored);
-        Find("RollArea/Multiplier")->Get<RollMultiplier>()->SetEnabled(false);
-        Find("RollArea/Multiplier")->Get<RollMultiplier>()->SetEnabled(true);
+        Button().Multiplier().SetEnabled(false);
+        Button().Multiplier().SetEnabled(true);
         EXPECT_EQ(TextOf("RollArea/Multiplier"), "×1");
+        EXPECT_FALSE(IsShown("Multiplier/Tooltip")) << "it has been told";
     }
-    Command("energy 120");
-    Force("Attack");
-    Roll();
-    ASSERT_TRUE(StepUntilShown("Multiplier/Tooltip"));
-    EXPECT_THAT(TextOf("Multiplier/Tooltip"), EndsWith("\nx10"));
-    StepSeconds(3.1);
-    EXPECT_FALSE(IsShown("Multiplier/Tooltip"));
     Tap("RollArea/Multiplier");
     Tap("RollArea/Multiplier");
     EXPECT_EQ(TextOf("RollArea/Multiplier"), "×5");
@@ -336,7 +361,7 @@ TEST_F(RollTest, TheMultiplierIsKeptAndWithoutEnergyAnOfferIsAskedFor) {
     StepSeconds(0.5);
     EXPECT_NE(ClipOfLastDie(), "Spin");
     EXPECT_EQ(Data().Player.Energy.Value, 3);
-    if (!IsShown("EnergyBattleOffer")) EXPECT_THAT(Problems(), ElementsAre(HasSubstr("EnergyBattleOffer")));
+    EXPECT_THAT(Problems(), ElementsAre(HasSubstr("EnergyBattleOffer"))) << "its screen is still missing";
 }
 
 struct KestrowRollTest : RollTest {
