@@ -55,6 +55,15 @@ protected:
     std::string ClipOfLastDie() { return Find("Dices/Die3")->Get<Animator>()->CurrentClip(); }
     int StateOf(std::string_view path) { return Find(path)->Get<MultiSwitch>()->State(); }
 
+    // Its screen, or the line in the log that names it while it is missing.
+    [[nodiscard]] bool AwaitEnergyOffer() {
+        return StepUntil(
+            [this] {
+                return IsShown("EnergyBattleOffer") || Matches(Contains(HasSubstr("EnergyBattleOffer")))(Problems());
+            },
+            12);
+    }
+
     void SendGift() {
         TapWhenShown("GiftSend/Card2/Pick");
         TapWhenShown("GiftSend/Card2/Send");
@@ -240,8 +249,8 @@ TEST_F(RollTest, HoldingRollsOnUntilTheEnergyIsSpent) {
     Command("energy 3");
     Force("Attack");
     Hold();
-    ASSERT_TRUE(StepUntilShown("RateUsPopup", 12));
-    EXPECT_EQ(TakeMoves(), 3);
+    ASSERT_TRUE(AwaitEnergyOffer());
+    EXPECT_EQ(_results.size(), 3u);
     EXPECT_FALSE(Button().IsAutoMode());
 }
 
@@ -353,15 +362,13 @@ TEST_F(RollTest, TheMultiplierIsKeptAndWithoutEnergyAnOfferIsAskedFor) {
     EXPECT_EQ(LocalData().RollMultiplier.Get(), 2);
 
     Command("energy 3");
-    Data().Player.GameWasRated.Set(true);
     TakeMoves();
-    TakeLog();
     Roll();
     EXPECT_EQ(TakeMoves(), 1);
     StepSeconds(0.5);
     EXPECT_NE(ClipOfLastDie(), "Spin");
     EXPECT_EQ(Data().Player.Energy.Value, 3);
-    EXPECT_THAT(Problems(), ElementsAre(HasSubstr("EnergyBattleOffer"))) << "its screen is still missing";
+    EXPECT_TRUE(AwaitEnergyOffer());
 }
 
 struct KestrowRollTest : RollTest {

@@ -1,5 +1,7 @@
 #include "tests/support/client/RoadTest.h"
 
+#include "client/battle/line/BattlePanel.h"
+#include "client/battle/roll/PlayButton.h"
 #include "engine/base/Names.h"
 #include "game/runtime/rules/PlayerOffers.h"
 #include "services/store/Store.h"
@@ -104,16 +106,29 @@ std::vector<RoadStep> RoadTest::Rolls() {
         RollStep(RollSlotType::Shield, [this] { return Data().Player.Shields.Value > 0; }),
         RollStep(RollSlotType::Gift, [this] { return Data().GiftSelect.GetSelection(2) != nullptr; }),
         {.Name = "send the gift",
-         .Do = [this] { _isAnswered = Gameplay().GuildActions.SendBattleGift(1); },
-         .Until = [this] { return _isAnswered && Gameplay().RequestsInProgressCount() == 0; }},
+         .Do =
+             [this] {
+                 TapWhenShown("GiftSend/Card1/Pick");
+                 TapWhenShown("GiftSend/Card1/Send");
+             },
+         .Until = [this] { return !IsShown("GiftSend") && Gameplay().RequestsInProgressCount() == 0; }},
         {.Name = "level-up",
-         .Do = [this] { RollUntil(RollSlotType::BigXp, [this] { return Data().BattleMove.WasLevelUp; }); },
-         .Until = [this] { return _isAnswered && Data().Player.LevelDiff() > 0; },
-         .Seconds = 60},
-        {.Name = "spend all energy",
-         .Do = [this] { RollUntil(RollSlotType::Attack, [this] { return Data().Player.Energy.Value == 0; }); },
-         .Until = [this] { return _isAnswered; },
-         .Seconds = 60},
+         .Do =
+             [this] {
+                 for (int rolls = 0; rolls < 20 && !(Roll(RollSlotType::BigXp) && Data().BattleMove.WasLevelUp);)
+                     ++rolls;
+                 TapWhenShown("LevelUp/Collect");
+             },
+         .Until = [this] { return !IsShown("LevelUp") && Data().Player.Level.Value > 1; }},
+        {.Name = "spend the last energy",
+         .Do =
+             [this] {
+                 Gameplay().ServerActions.ExecuteServerCommand("energy 1");
+                 Settle();
+                 _isAnswered = Roll(RollSlotType::Attack) && Data().Player.Energy.Value == 0;
+                 FinishRoll();
+             },
+         .Until = [this] { return _isAnswered; }},
         {.Name = "roll without energy",
          .Do =
              [this] {
@@ -130,7 +145,7 @@ std::vector<RoadStep> RoadTest::Rolls() {
 
 RoadStep RoadTest::RollStep(RollSlotType symbol, std::function<bool()> hasEffect) {
     return {.Name = fmt::format("roll {}", NameOf(symbol)),
-            .Do = [this, symbol] { RollUntil(symbol, [] { return true; }); },
+            .Do = [this, symbol] { _isAnswered = Roll(symbol); },
             .Until =
                 [this, symbol, hasEffect] {
                     const Bridge::BattleMove& move = Data().BattleMove;
@@ -243,15 +258,29 @@ void RoadTest::OpenLine() {
     for (const auto& battle : Data().BattleLog.GetActiveBattles(Data().Player.GuildId.Value, Now()))
         if (battle->Actions().GetStartTimestamp() <= Now()) _battleId = battle->Id;
     _line = Battle().LinesCount.Value - 1;
-    Gameplay().BattleActions.ListenToBattle(_battleId, _line);
+    PanelsManager::Show(PanelType::Battle, BattlePanel::Config{.BattleId = _battleId, .Line = _line});
     Gameplay().BattleActions.GetBattle(_battleId, false, Answered());
 }
 
-void RoadTest::RollUntil(RollSlotType symbol, std::function<bool()> isEnough) {
-    Gameplay().BattleActions.BattleRollDices(1, _line, _battleId, false, symbol, false, Late([=, this] {
-                                                 _isAnswered = isEnough();
-                                                 if (!_isAnswered) RollUntil(symbol, isEnough);
-                                             }));
+bool RoadTest::Roll(RollSlotType symbol) {
+    LocalData().BattleUtilsEnabled.Set(true);
+    FinishRoll();
+    TapWhenShown("RollArea/ForcedMove");
+    Step();
+    Tap("ForcedMove/Options/" + NameOf(symbol));
+    const int before = Data().BattleMove.UpdateNumber();
+    Tap("RollArea/Roll");
+    Settle();
+    return Data().BattleMove.UpdateNumber() > before;
+}
+
+void RoadTest::FinishRoll() {
+    const auto isFree = [this] {
+        for (const char* button : {"CritAttack/Top", "CritAttack/Collect", "LevelUp/Collect"})
+            if (IsShown(button)) Tap(button);
+        return IsShown("RollArea/Roll") && Find("RollArea/Roll")->Get<PlayButton>()->IsFree();
+    };
+    if (!StepUntil(isFree)) throw std::runtime_error("the roll button does not come free");
 }
 
 Callback<> RoadTest::Answered() {

@@ -37,8 +37,9 @@ private:
 
     bool Await(const RoadStep& step);
     void OpenLine();
-    void RollUntil(RollSlotType symbol, std::function<bool()> isEnough);
-    Callback<> Answered();  // sets `_isAnswered`, which falls with each step
+    bool Roll(RollSlotType symbol);  // true when its move has come; the dice still spin then
+    void FinishRoll();               // taps through crit and level-up, until the button is free
+    Callback<> Answered();           // sets `_isAnswered`, which falls with each step
 
     const Bridge::Battle& Battle();
 
