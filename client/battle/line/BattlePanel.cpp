@@ -106,6 +106,7 @@ void BattlePanel::Begin() {
     _linePoll.Stop();
     StopCountdown();
     ShowRoll(false);
+    _isWatchedOnlySwitch->SetState(FindBattle() && (!IsMyBattle() || IsLineFinished()));
     _totalScoreSwitch->SetState(false);
     _attackBonusSwitch->SetState(false);
     const LineScore score = GetLineScore();

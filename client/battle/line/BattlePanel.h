@@ -71,6 +71,7 @@ private:
     Ref<MultiSwitch> _horseActiveSwitch = Field("_horseActiveSwitch");
     Ref<AssetImageLoader> _horseIconLoader = Field("_horseIconLoader");
     Ref<MultiSwitch> _isPreviewSwitch = Field("_isPreviewSwitch");
+    Ref<MultiSwitch> _isWatchedOnlySwitch = Field("_isWatchedOnlySwitch", Optional);  // opened without a roll
     Ref<SceneObject> _shareInfo = Field("_shareInfo");
     Ref<BattleLocationBase> _location = Field("_location");
     Ref<BattlegroundNameSetter> _battlegroundName = Field("_battlegroundName", Optional);

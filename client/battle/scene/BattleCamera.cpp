@@ -8,6 +8,11 @@ public:
     void OnScrollValueChanged() { _updatePosition = true; }
 
 private:
+    void OnEnable() override {  // each line opens on its middle
+        _followTarget->SetLocalPosition({0, _followTarget->LocalPosition().Y});
+        _updatePosition = true;
+    }
+
     void OnUpdate() override {
         if (!std::exchange(_updatePosition, false)) return;
         const float x = -(_followTarget->LocalPosition().X * _scrollMultiplier);

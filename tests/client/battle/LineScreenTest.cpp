@@ -119,6 +119,16 @@ TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
     StepSeconds(0.4);
     EXPECT_TRUE(IsAtHome("MyHero"));
 
+    // A crit of the other side strikes whom it names, and no owner of the line.
+    StepSeconds(2);
+    if (_product == "velmora") {
+        Fill(fmt::format(
+            R"({{"battle_log": {{"101": {{"critrel": [{0}, {1}], "fighters": {{"6": [{{"id": {0}, "sc": 45}}]}}}}}}}})",
+            IdOn("Enemy0"), IdOn("Ally2")));
+        StepSeconds(0.65);
+        EXPECT_LT((Find("Enemy0/Figure")->WorldPosition() - Find("Ally2/AttackSpot")->WorldPosition()).Length(), 1);
+    }
+
     // Another line has its own ground, and the view begins in the middle again.
     Tap("LineHeader/Back");
     StepSeconds(0.5);
@@ -140,6 +150,15 @@ TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
     TakePictures(_product + "-line-crowded");
     if (_product == "velmora") {
         EXPECT_EQ(TextOf("OtherEnemies"), "+2");
+    }
+    if (_product == "kestrow") {
+        EXPECT_EQ(Find("ScoringUsers/Enemies")->Children().size(), 2u);
+    } else {
+        EXPECT_FALSE(IsShown("ScoringUsers/Gain"));
+        EXPECT_EQ(TextOf("OtherAllies"), "+2");
+        Drag({-200, 0}, {200, 0});
+        StepSeconds(1);
+        EXPECT_EQ(TextOf("OtherEnemies"), "+3");  // one of them is beyond the edge now
     }
     Tap("LineHeader/Share");
     Settle();
@@ -238,6 +257,11 @@ TEST_F(LineEmojiTest, AnEmojiShowsOnceWhenTheServerSendsItBack) {
     Fill(fmt::format(R"({{"battle_log": {{"101": {{"fighters": {{"7": [{{"id": {}, "sc": 0}}]}}}}}}}})",
                      Data().Player.Id.Value));
     StepFrames(3);
+    EXPECT_FALSE(IsShown("Plates/Bubble"));
+    Fill(fmt::format(R"({{"battle_log": {{"101": {{"fighters": {{"7": [{{"id": {}, "em": 99999}}]}}}}}}}})",
+                     Data().Player.Id.Value));
+    StepFrames(3);
+    EXPECT_THAT(Problems(), Contains(HasSubstr("Tried to load non-emoji skin")));
     EXPECT_FALSE(IsShown("Plates/Bubble"));
     Tap("Emojis/Texts/EmojiButton");
     EXPECT_TRUE(WaitUntil([&] { return IsShown("Plates/Bubble/EmojiWords"); }));

@@ -1,0 +1,73 @@
+// The line screen in Velmora's real scene, with every place taken.
+#include "bench/Budget.h"
+#include "bench/RunningGame.h"
+#include "client/battle/line/BattlePanel.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+namespace Velmora {
+namespace {
+
+using GameServices::Data;
+using GameServices::Game;
+
+constexpr std::int64_t BattleId = 101;
+constexpr int Line = 9;
+
+// Strangers from 9000 on, on alternating sides, who all have that score. The first two own the line.
+std::string Scores(int fighters, int score) {
+    std::vector<std::string> entries;
+    for (int n = 0; n < fighters; ++n)
+        entries.push_back(
+            fmt::format(R"({{"id": {}, "tm": {}, "ow": {:d}, "sc": {}, "skin": [17, 70, 97, 13, 35, 161, 0]}})",
+                        9000 + n, 1 + n % 2, n < 2, score));
+    return fmt::format(R"({{"battle_log": {{"{}": {{"fighters": {{"{}": [{}]}}}}}}}})", BattleId, Line,
+                       fmt::join(entries, ","));
+}
+
+void Rest(RunningGame& game) {
+    for (int round = 0; round < 30; ++round) {
+        game.StepUntil([] { return Game()->RequestsInProgressCount() == 0; });
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));  // for the figures' files
+        game.StepFrames(6);
+    }
+}
+
+void OpenFullLine(RunningGame& game) {
+    PanelsManager::Show(PanelType::Battle, BattlePanel::Config{.BattleId = BattleId, .Line = Line});
+    Rest(game);
+    game.Push(Scores(8, 1));
+    Rest(game);
+}
+
+void AFrameOfTheLineWithTenHeroesInMotion(benchmark::State& state) {
+    constexpr int Frames = 25;  // they are still on their way
+    RunningGame game;
+    OpenFullLine(game);
+    int score = 1;
+    const auto letAllAttack = [&] {
+        game.StepFrames(60);
+        game.Push(Scores(8, ++score));
+        game.StepFrames(2);
+    };
+    const auto times = BestTimes(state, {{[&] { game.StepFrames(Frames); }, letAllAttack}});
+    state.SetLabel(AtMost(times[0] / Frames, 1, "ms a frame"));
+}
+BENCHMARK(AFrameOfTheLineWithTenHeroesInMotion)->Iterations(10)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+void AnotherPlayersScoreOnTheLine(benchmark::State& state) {
+    RunningGame game;
+    OpenFullLine(game);
+    int score = 1;
+    double best = std::numeric_limits<double>::max();
+    for ([[maybe_unused]] auto round : state) {
+        best = std::min(best, game.LongestFrameOfPush(Scores(1, ++score)));
+        game.StepFrames(90);
+    }
+    state.SetLabel(AtMost(best, 1, "ms in the frame that shows it"));
+}
+BENCHMARK(AnotherPlayersScoreOnTheLine)->Iterations(10)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace Velmora
