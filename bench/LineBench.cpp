@@ -69,5 +69,32 @@ void AnotherPlayersScoreOnTheLine(benchmark::State& state) {
 }
 BENCHMARK(AnotherPlayersScoreOnTheLine)->Iterations(10)->Unit(benchmark::kMillisecond);
 
+// Plain attacks, so that nothing but a level-up opens a screen.
+void Roll(RunningGame& game, int count) {
+    for (int roll = 0; roll < count; ++roll) {
+        if (!Game()->BattleActions.BattleRollDices(1, Line, BattleId, false, RollSlotType::Attack, false))
+            throw std::runtime_error("the roll is refused");
+        GameServices::Rise(DiceRollEventData{DiceRollEventData::ActionType::Start, BattleId, Line});
+        game.StepUntil([] { return Game()->RequestsInProgressCount() == 0; });
+        game.StepFrames(180);
+        GameServices::Rise(ScoreUpdateExecute(Data()->BattleMove.UpdateNumber(), {}));
+        if (PanelsManager::GetShowedPanel(PanelType::LevelUp)) GameServices::GetService<PanelsManager>()->Close(1);
+    }
+    game.StepFrames(300);
+}
+
+void GrowthFrom10To1000Rolls(benchmark::State& state) {
+    RunningGame game;
+    Game()->ServerActions.ExecuteServerCommand("energy 2000");
+    OpenFullLine(game);
+    Roll(game, 10);
+    const Footprint early = game.TakeFootprint();
+    for ([[maybe_unused]] auto round : state) Roll(game, 990);
+    const Footprint late = game.TakeFootprint();
+    state.SetLabel(AtMost(late.Objects, early.Objects, "scene objects") + ", " +
+                   AtMost(100 * (late.Bytes / early.Bytes - 1), 5, "% more memory"));
+}
+BENCHMARK(GrowthFrom10To1000Rolls)->Iterations(1)->Unit(benchmark::kMillisecond);
+
 }  // namespace
 }  // namespace Velmora

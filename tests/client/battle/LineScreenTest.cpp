@@ -100,10 +100,8 @@ TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
 
     GameServices::Rise(ScoreUpdateExecute(1, {0, -300}));
     StepSeconds(0.4);
-    EXPECT_EQ(Scores(), "30:40");  // it is still flying
-    if (_product == "velmora") {
-        EXPECT_FALSE(IsAtHome("MyHero"));
-    }
+    EXPECT_EQ(Scores(), "30:40");                          // it is still flying
+    EXPECT_EQ(IsAtHome("MyHero"), _product == "kestrow");  // there he has a pistol
     StepSeconds(0.15);
     TakePicture(_product + "-attack");
     StepSeconds(2);
