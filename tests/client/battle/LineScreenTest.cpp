@@ -1,7 +1,9 @@
 #include "client/battle/scene/BattleHero.h"
 #include "client/battle/scene/HeroPlaces.h"
 #include "client/hero/figure/Cosmetics.h"
+#include "client/hero/figure/HeroRenderer.h"
 #include "engine/canvas/Window.h"
+#include "engine/motion/Animator.h"
 #include "tests/client/battle/LineTest.h"
 
 #include <fmt/format.h>
@@ -123,7 +125,9 @@ TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
         Fill(fmt::format(
             R"({{"battle_log": {{"101": {{"critrel": [{0}, {1}], "fighters": {{"6": [{{"id": {0}, "sc": 45}}]}}}}}}}})",
             IdOn("Enemy0"), IdOn("Ally2")));
-        StepSeconds(0.65);
+        StepSeconds(0.3);
+        Score(6, IdOn("Enemy0"), false, 46);  // a second attack does not turn him from the first
+        StepSeconds(0.3);
         EXPECT_LT((Find("Enemy0/Figure")->WorldPosition() - Find("Ally2/AttackSpot")->WorldPosition()).Length(), 1);
     }
 
@@ -168,6 +172,10 @@ TEST_P(LineScreenTest, ALineThatEndsInMidRollCountsItAndIsAskedForUntilTheServer
     GoHome();
     OpenLine(5);
     EXPECT_EQ(TextOf("AttackBonus/Percent"), "+50%");
+    Fill(R"({"player": {"horse": {"id": 601, "ts": -1}}})");
+    StepSeconds(2.1);
+    EXPECT_EQ(TextOf("AttackBonus/Percent"), fmt::format("+{}%", 50 + Data().StaticSkins.Get(601)->AttackBonus.Value));
+    EXPECT_TRUE(IsShown("AttackBonus/Mount"));
     const std::int64_t end = Data().BattleLog.GetBattle(101)->Actions().GetLineTimestamps(5).End;
     _clock->Advance(static_cast<double>(end - GameServices::GetCurrentTimestamp() - 4));
     StepSeconds(1.1);
@@ -184,6 +192,13 @@ TEST_P(LineScreenTest, ALineThatEndsInMidRollCountsItAndIsAskedForUntilTheServer
     Settle();
     EXPECT_EQ(Scores(), "50:0");
     EXPECT_FALSE(IsShown("RollArea"));
+    if (_product == "velmora") {
+        const auto faceOn = [&](const std::string& place) {
+            return AvatarEmotion(Find(place + "/Figure")->Get<HeroRenderer>()->Animator()->GetInteger("emotion"));
+        };
+        EXPECT_EQ(faceOn("MyHero"), AvatarEmotion::Happy);
+        EXPECT_EQ(faceOn("Enemy0"), AvatarEmotion::Crying);
+    }
     EXPECT_FALSE(Screen()->ShouldPlayMusic());
     EXPECT_GE(std::ranges::count(TakeTasks(), "logged/battle/getline"), 1);
 
