@@ -2,6 +2,12 @@
 #include "bench/Budget.h"
 #include "bench/RunningGame.h"
 #include "client/battle/line/BattlePanel.h"
+#include "client/battle/roll/PlayButton.h"
+#include "client/shell/rewards/LevelUpPanel.h"
+#include "engine/base/Callable.h"
+#include "engine/input/Dropdown.h"
+#include "engine/input/PointerEvent.h"
+#include "framework/core/DevTools.h"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>
@@ -69,16 +75,21 @@ void AnotherPlayersScoreOnTheLine(benchmark::State& state) {
 }
 BENCHMARK(AnotherPlayersScoreOnTheLine)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// Plain attacks, so that nothing but a level-up opens a screen.
-void Roll(RunningGame& game, int count) {
+// By the button, with a symbol that opens no screen but the level-up.
+void Roll(RunningGame& game, RollSlotType symbol, int count) {
+    SceneObject& screen = PanelsManager::GetShowedPanel(PanelType::Battle)->Object();
+    PlayButton& button = *screen.GetBelow<PlayButton>();
+    screen.GetBelow<Dropdown>()->SetSelectedIndex(static_cast<int>(symbol));
     for (int roll = 0; roll < count; ++roll) {
-        if (!Game()->BattleActions.BattleRollDices(1, Line, BattleId, false, RollSlotType::Attack, false))
-            throw std::runtime_error("the roll is refused");
-        GameServices::Rise(DiceRollEventData{DiceRollEventData::ActionType::Start, BattleId, Line});
+        for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) button.OnPointer({kind, {}, {}});
+        if (button.IsFree()) throw std::runtime_error("the roll is refused");
         game.StepUntil([] { return Game()->RequestsInProgressCount() == 0; });
-        game.StepFrames(180);
-        GameServices::Rise(ScoreUpdateExecute(Data()->BattleMove.UpdateNumber(), {}));
-        if (PanelsManager::GetShowedPanel(PanelType::LevelUp)) GameServices::GetService<PanelsManager>()->Close(1);
+        game.StepUntil([&] {
+            game.StepFrames(30);
+            const auto levelUp = PanelsManager::GetShowedPanel<LevelUpPanel>(PanelType::LevelUp);
+            if (levelUp && !levelUp->IsClosed()) levelUp->Collect();
+            return button.IsFree();
+        });
     }
     game.StepFrames(300);
 }
@@ -87,9 +98,11 @@ void GrowthFrom10To1000Rolls(benchmark::State& state) {
     RunningGame game;
     Game()->ServerActions.ExecuteServerCommand("energy 2000");
     OpenFullLine(game);
-    Roll(game, 10);
+    const Temporarily forcesSymbols(DevTools::Enabled, true);
+    Roll(game, RollSlotType::BigXp, 5);  // so that the level-up screen is made by then
+    Roll(game, RollSlotType::Attack, 5);
     const Footprint early = game.TakeFootprint();
-    for ([[maybe_unused]] auto round : state) Roll(game, 990);
+    for ([[maybe_unused]] auto round : state) Roll(game, RollSlotType::Attack, 990);
     const Footprint late = game.TakeFootprint();
     state.SetLabel(AtMost(late.Objects, early.Objects, "scene objects") + ", " +
                    AtMost(100 * (late.Bytes / early.Bytes - 1), 5, "% more memory"));
