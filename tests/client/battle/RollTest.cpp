@@ -113,7 +113,7 @@ TEST_P(ProductRollTest, EachSymbolIsShownOnceAndLeavesTheButtonFree) {
         EXPECT_EQ(StateOf(_product == "velmora" ? "Die2/Face" : "Die2/Result"),
                   static_cast<int>(_results[0].RewardType));
         StepSeconds(0.3);
-        if (symbol == "Attack") TakePicture(_product + "-attack");
+        if (symbol == "Attack") TakePicture(_product + "-roll");
         if (symbol == "BigXp") TakePicture(_product + "-big-xp");
 
         if (symbol == "Gift") {

@@ -220,18 +220,22 @@ std::vector<RoadStep> RoadTest::Interruptions() {
 std::vector<RoadStep> RoadTest::EndOfBattle() {
     return {
         {.Name = "a line ends",
-         .Do = [this] { _before = Battle().FinishedLinesCount.Value; },
+         .Do =
+             [this] {
+                 TapWhenShown("BottomMenu/Home");
+                 StepSeconds(0.5);
+                 _before = Battle().FinishedLinesCount.Value;
+                 PanelsManager::Show(PanelType::Battle,
+                                     BattlePanel::Config{.BattleId = _battleId, .Line = static_cast<int>(_before)});
+                 ASSERT_TRUE(StepUntilShown("RollArea"));
+             },
          .Until = [this] { return Battle().FinishedLinesCount.Value > _before; },
          .Seconds = 130,
          .Leap = 10},
         {.Name = "the line's result",
-         .Do =
-             [this] {
-                 Gameplay().BattleActions.GetLineState(_battleId, Battle().FinishedLinesCount.Value - 1, Answered());
-             },
          .Until =
              [this] {
-                 return _isAnswered && Battle().ScoreSum1.Value + Battle().ScoreSum2.Value > 0 &&
+                 return !IsShown("RollArea") && Battle().ScoreSum1.Value + Battle().ScoreSum2.Value > 0 &&
                         Battle().TotalScore1.Value + Battle().TotalScore2.Value > 0;
              }},
         {.Name = "the battle ends",
