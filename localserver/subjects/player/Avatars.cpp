@@ -41,7 +41,7 @@ std::optional<std::string> PictureOf(const World& world, PlayerId id) {
     const auto& uploads = world.State<Uploads>().Pictures;
     if (const auto uploaded = uploads.find(id); uploaded != uploads.end()) return uploaded->second;
     if (id >= FirstPlayerId) return world.OwnFolder.empty() ? std::nullopt : Engine::ReadWholeFile(FileOf(world, id));
-    const bool isLost = id == 207 || id == 307 || id == 407;  // to show what a client does then
+    const bool isLost = id == 307;  // to show what a client does then; of no guild that a new player fights at first
     if (isLost || AvatarVersionOf(id) == 0 || !DescribeProfile(world, id, 0)) return std::nullopt;
     return Engine::ReadWholeFile(ContentFolder() / fmt::format("avatars/{}.png", id % PortraitCount));
 }

@@ -18,7 +18,7 @@ namespace {
 using namespace testing;
 
 // Of the local server's people.
-constexpr std::int64_t Rowan = 101, Marisol = 102, WithoutPicture = 104, WithLostPicture = 207;
+constexpr std::int64_t Rowan = 101, Marisol = 102, WithoutPicture = 104, WithLostPicture = 307;
 
 Pixels PortraitOf(std::int64_t id) {
     return ReadSprite(ProjectFolder() / fmt::format("localserver/data/avatars/{}.png", id % 9))->ToPixels();
