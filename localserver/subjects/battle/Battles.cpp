@@ -103,7 +103,7 @@ Battle NewBattle(World& world, BattleId id, GuildId first, GuildId second, std::
 }
 
 void Enlist(Battle& battle, const Player& player) {
-    if (battle.TeamOf(player.Guild())) FighterOf(battle, LineCount - 1, player)["ow"] = 1;
+    if (battle.TeamOf(player.Guild())) FighterOf(battle, PlayersLine, player)["ow"] = 1;
 }
 
 void Discharge(Battle& battle, const Player& player) {

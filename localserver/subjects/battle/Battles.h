@@ -8,6 +8,7 @@
 namespace Server {
 
 constexpr std::int64_t LineCount = 10;
+constexpr std::int64_t PlayersLine = LineCount - 1;  // the one that players own
 
 // Its teams are 1 and 2; 0 is neither.
 struct Battle {

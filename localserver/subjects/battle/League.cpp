@@ -140,6 +140,21 @@ const Registered registered{
 
 }  // namespace
 
+bool AddAttackPoints(World& world, const Player& player, std::int64_t points, Document& answer, std::int64_t now) {
+    for (auto& [id, battle] : world.State<League>().Battles) {
+        if (!battle.TeamOf(player.Guild()) || battle.HasEnded() || now < battle.Start()) continue;
+        Document& fighter = FighterOf(battle, PlayersLine, player);
+        NumberAt(fighter, "sc") += points;
+        ++NumberAt(battle.Wire, "msgidx");
+        const Document log = DescribeLine(battle, PlayersLine, array(1, fighter));
+        answer["battle_log"] = log;
+        TellWatchers(world, battle, {{"battle_log", log}}, now, player.Id());
+        return true;
+    }
+    Refuse(answer, "Attack points need a running battle.");
+    return false;
+}
+
 bool IsInLeague(const World& world, GuildId guild) { return world.State<League>().Standings.contains(guild); }
 
 void FightForNewGuild(World& world, const Player& player, std::int64_t now) {

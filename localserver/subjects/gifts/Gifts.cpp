@@ -1,6 +1,6 @@
 #include "localserver/subjects/gifts/Gifts.h"
 
-#include "localserver/subjects/battle/Battles.h"
+#include "localserver/subjects/battle/League.h"
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/world/Subject.h"
 
@@ -10,19 +10,21 @@ namespace Server {
 
 namespace {
 
-constexpr std::int64_t XpType = 1, EnergyType = 2;
+constexpr std::int64_t XpType = 1, EnergyType = 2, ScoreType = 3;
 constexpr std::int64_t InboxLayout = 1, BattleLayout = 2;
-constexpr std::int64_t WelcomeEnergy = 25, MateEnergy = 5;
-constexpr std::int64_t BattleXp = 30, BattleEnergy = 10;  // for taking part; as much again for winning
+constexpr std::int64_t WelcomeEnergy = 25, MateEnergy = 5, MateAttackPoints = 150;
+constexpr std::int64_t BattleXp = 30,
+                       BattleEnergy = 10;  // for taking part; as much again for a win, and for each title
 
 Document GiftFrom(PlayerId sender, std::int64_t type, std::int64_t amount) {
     return {{"layout", InboxLayout}, {"sender", sender}, {"type", type}, {"cnt", amount}};
 }
 
-void GiveFromMate(World& world, Player& player, std::int64_t energy, std::int64_t time, std::int64_t now) {
+void GiveFromMate(World& world, Player& player, std::int64_t type, std::int64_t amount, std::int64_t time,
+                  std::int64_t now) {
     if (player.Guild() == 0) return;
     const auto mates = OwnPeopleOf(world, player.Guild());
-    if (!mates.empty()) Give(world, player, GiftFrom(mates[world.Draw(mates.size())], EnergyType, energy), time, now);
+    if (!mates.empty()) Give(world, player, GiftFrom(mates[world.Draw(mates.size())], type, amount), time, now);
 }
 
 // The sums of one of the fighters' values over all lines.
@@ -44,9 +46,15 @@ struct Totals {
     GuildId GuildOfBest = 0;
 };
 
+// The summary of a battle knows its champion and its tank by their profiles.
+void AddHonoured(const World& world, const Document& gift, Document& news, std::int64_t now) {
+    for (const char* key : {"champion_id", "tank_id"})
+        if (const PlayerId id = NumberIn(gift, key)) AddProfile(world, id, news, now);
+}
+
 void Welcome(World& world, Player& player, std::int64_t now) {
     player.Own.Number("gift_ts") = now;
-    GiveFromMate(world, player, WelcomeEnergy, now, now);
+    GiveFromMate(world, player, EnergyType, WelcomeEnergy, now, now);
 }
 
 // Removes the gifts that have expired, and pushes those of guild mates that have fallen due.
@@ -58,16 +66,27 @@ void Advance(World& world, std::int64_t now) {
         const std::int64_t seconds = world.Settings.GiftSeconds;
         std::int64_t& last = player.Own.Number("gift_ts");
         last += std::max<std::int64_t>((now - GiftLifeSeconds - last) / seconds, 0) * seconds;
-        while (last + seconds <= now) GiveFromMate(world, player, MateEnergy, last += seconds, now);
+        while (last + seconds <= now) {
+            const bool isAttack = (player.Own.Number("gift_id") + 1) % 3 == 0;
+            GiveFromMate(world, player, isAttack ? ScoreType : EnergyType, isAttack ? MateAttackPoints : MateEnergy,
+                         last += seconds, now);
+        }
     }
 }
 
-void GetGifts(const Call& call, Document& answer) { answer["gifts"] = call.Sender->Own["gifts"]; }
+void GetGifts(const Call& call, Document& answer) {
+    const Document gifts = call.Sender->Own["gifts"];
+    answer["gifts"] = gifts;
+    for (const auto& gift : gifts) AddHonoured(call.World, gift.value().as_object(), answer, call.Now);
+}
 
 void CollectGift(const Call& call, Document& answer) {
     Player& player = *call.Sender;
     const std::string id = Key(NumberIn(call.Request, "gift_id"));
     const Document gift = DocumentIn(player.Own["gifts"], id);
+    if (NumberIn(gift, "type") == ScoreType &&
+        !AddAttackPoints(call.World, player, NumberIn(gift, "cnt"), answer, call.Now))
+        return;
     if (!player.Own["gifts"].stable_erase(id)) answer["ysmg"] = "This gift is gone.";
     for (const auto& [type, amount] : {std::pair("type", "cnt"), std::pair("type2", "cnt2")}) {
         if (NumberIn(gift, type) == EnergyType) NumberAt(player.Wire, "en") += NumberIn(gift, amount);
@@ -104,7 +123,9 @@ void Give(World& world, Player& player, const Document& content, std::int64_t ti
     if (NumberIn(gift, "expts") <= now) return;
     const std::string id = Key(++player.Own.Number("gift_id"));
     player.Own["gifts"][id] = gift;
-    world.Tell(player.Id(), {{"gifts", Only(player.Own["gifts"], {id})}}, now);
+    Document news{{"gifts", Only(player.Own["gifts"], {id})}};
+    AddHonoured(world, gift, news, now);
+    world.Tell(player.Id(), news, now);
 }
 
 void GiveResults(World& world, const Battle& battle, std::int64_t now) {
@@ -112,11 +133,12 @@ void GiveResults(World& world, const Battle& battle, std::int64_t now) {
     for (auto& [id, player] : world.Players) {
         const std::int64_t team = battle.TeamOf(player.Guild());
         if (!team) continue;
-        const bool hasWon = battle.Winner() == team;
-        const int shares = hasWon ? 2 : 1;
         const Document share{{"xp", BattleXp}, {"en", BattleEnergy}, {"spass", 0}};
         Document details{{"Battle", share}};
-        if (hasWon) details["WinBattle"] = share;
+        if (battle.Winner() == team) details["WinBattle"] = share;
+        if (scores.Best == id) details["Champion"] = share;
+        if (shields.Best == id) details["Tank"] = share;
+        const std::int64_t shares = std::ssize(details);
 
         Document result = Only(battle.Wire, {"r1", "r2"});
         Add(result, {{"layout", BattleLayout},
