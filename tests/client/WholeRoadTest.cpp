@@ -146,7 +146,7 @@ TEST_F(WholeRoadTest, RefusedStaticDataEndTheStartWithoutALogin) {
 }
 
 TEST_F(WholeRoadTest, TheWorldLivesThroughAnHour) {
-    ASSERT_TRUE(Play(RoadTo("spend all energy")));
+    ASSERT_TRUE(Play(RoadTo("spend the last energy")));
     const std::int64_t guildId = Data().Player.GuildId.Value;
     const std::size_t battlesBefore = Data().BattleLog.Size();
     TakeLog();

@@ -1,9 +1,7 @@
 #include "client/battle/home/BattleSlot.h"
 
+#include "client/battle/GuildPair.h"
 #include "client/battle/preview/BattlePreviewPanel.h"
-#include "client/guild/KnownGuild.h"
-#include "client/guild/widgets/GuildBanner.h"
-#include "client/guild/widgets/GuildCountryFlag.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
@@ -21,20 +19,6 @@ namespace {
 
 enum class BattleState { Upcoming, Running, Ended };
 
-constexpr std::size_t DaysOfUnknownSeason = 30;
-
-std::string TimeOfDay(std::int64_t timestamp) {
-    const auto time = TimeUtils::TimestampToDateTime(timestamp);
-    return TimeUtils::FormatHourMinutesFromSeconds((time - std::chrono::floor<std::chrono::days>(time)).count());
-}
-
-void ShowGuild(std::int64_t guildId, TextSetter& name, GuildBanner& banner, GuildCountryFlag& flag) {
-    const auto guild = KnownGuild(guildId);
-    name.SetText(guild ? guild->Name.Value : "");
-    banner.Setup(guildId);
-    flag.Setup(guild);
-}
-
 }  // namespace
 
 void BattleSlot::Setup(std::shared_ptr<const Bridge::Battle> battle) {
@@ -43,14 +27,8 @@ void BattleSlot::Setup(std::shared_ptr<const Bridge::Battle> battle) {
     const Bridge::BattleActionsBase& rules = _battle->Actions();
     const std::int64_t myGuildId = data.Player.GuildId.Value;
 
-    ShowGuild(rules.GetGuild1(myGuildId, true), *_guild1Name, *_guildBanner1, *_guild1Flag);
-    ShowGuild(rules.GetGuild2(myGuildId, true), *_guild2Name, *_guildBanner2, *_guild2Flag);
+    _guilds->Setup(SidesOf(_battle.get(), myGuildId));
     _isItMyBattle = rules.IsMyBattle(myGuildId);
-
-    const auto* guildRules = _battle->GetActions<Bridge::BattleActions>();
-    const BattleResult result = guildRules ? guildRules->GetResult(myGuildId) : BattleResult();
-    _scoreGuild1->SetText(result.Team1);
-    _scoreGuild2->SetText(result.Team2);
     _battleIdLabel->SetText(_battle->Id);
 
     const std::int64_t start = rules.GetStartTimestamp();
@@ -59,10 +37,8 @@ void BattleSlot::Setup(std::shared_ptr<const Bridge::Battle> battle) {
     else
         _endTimer->StopAndHideTimer();
 
-    _skirmishNumber->SetText(_battle->SeasonDay.Value, data.LeaguePreview.Present()
-                                                           ? data.LeaguePreview.GetAllDays().size()
-                                                           : DaysOfUnknownSeason);
-    _skirmishTime->SetText(TimeOfDay(start), TimeOfDay(rules.GetEndTimestamp()));
+    _skirmishNumber->SetText(_battle->SeasonDay.Value, DaysOfSeason(data));
+    _skirmishTime->SetText(TimeUtils::TimeOfDay(start), TimeUtils::TimeOfDay(rules.GetEndTimestamp()));
     UpdateBattleState();
 }
 

@@ -13,8 +13,7 @@ namespace Velmora {
 namespace Bridge {
 class Battle;
 }
-class GuildBanner;
-class GuildCountryFlag;
+class GuildPair;
 
 // One guild battle in a list, with the player's guild on the left. It goes from "upcoming" to "running" by itself; to
 // "ended" only with the next Setup.
@@ -25,13 +24,10 @@ public:
     void EnterBattle();
 
 private:
-    Ref<TextSetter> _guild1Name = Field("_guild1Name"), _guild2Name = Field("_guild2Name");
-    Ref<TextSetter> _scoreGuild1 = Field("_scoreGuild1"), _scoreGuild2 = Field("_scoreGuild2");
+    Ref<GuildPair> _guilds = Field("_guilds");
     Ref<TextSetter> _battleIdLabel = Field("_battleIdLabel");
-    Ref<TextSetter> _skirmishNumber = Field("_skirmishNumber");  // the season's day, and how many it has
-    Ref<TextSetter> _skirmishTime = Field("_skirmishTime");      // start and end
-    Ref<GuildBanner> _guildBanner1 = Field("_guildBanner1"), _guildBanner2 = Field("_guildBanner2");
-    Ref<GuildCountryFlag> _guild1Flag = Field("_guild1Flag"), _guild2Flag = Field("_guild2Flag");
+    Ref<TextSetter> _skirmishNumber = Field("_skirmishNumber");         // the season's day, and how many it has
+    Ref<TextSetter> _skirmishTime = Field("_skirmishTime");             // start and end
     Ref<GenericTimerBehaviour> _endTimer = Field("_endTimer");          // counts to the start
     Ref<MultiSwitch> _battleStateSwitch = Field("_battleStateSwitch");  // upcoming, running, ended
 

@@ -1,7 +1,12 @@
 #include "client/battle/home/MainPanel.h"
 
+#include "client/battle/home/BattleRewardSlot.h"
+#include "client/battle/home/DrevikRanking.h"
+#include "client/season/NewSeasonBanner.h"
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
+#include "framework/core/routines/RoutineRunner.h"
+#include "framework/ui/lists/Slots.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
@@ -19,15 +24,39 @@ struct HomeBattles {
 
 std::int64_t EndOf(const std::shared_ptr<Bridge::Battle>& battle) { return battle->Actions().GetEndTimestamp(); }
 
+// A result names no battle, only its two guilds.
+bool IsBattleToClaim(const Bridge::Root& data, const Bridge::Battle& battle, Bridge::Gift::Group group) {
+    const BattleSides fought = SidesOf(&battle, data.Player.GuildId.Value);
+    return std::ranges::any_of(data.Gifts.GetBattleGifts(), [&](const auto& gift) {
+        const BattleSides rewarded = SidesOf(gift.get(), data.Player.GuildId.Value);
+        return gift->Layout.Value == group && rewarded.Guild1 == fought.Guild1 && rewarded.Guild2 == fought.Guild2;
+    });
+}
+
 HomeBattles GetBattles(const Bridge::Root& data, std::int64_t now) {
     HomeBattles battles;
-    for (const std::int64_t id : data.BattleLog.GetBattlesOrder(data.Player.GuildId.Value, now))
-        if (const auto battle = data.BattleLog.GetBattle(id))
-            (now < EndOf(battle) ? battles.Active : battles.Ended).push_back(battle);
+    for (const std::int64_t id : data.BattleLog.GetBattlesOrder(data.Player.GuildId.Value, now)) {
+        const auto battle = data.BattleLog.GetBattle(id);
+        if (!battle) continue;
+        if (now < EndOf(battle))
+            battles.Active.push_back(battle);
+        else if (!IsBattleToClaim(data, *battle, Bridge::Gift::Group::Battle))
+            battles.Ended.push_back(battle);
+    }
 
     if (data.StaticGameSettings.BattlesSortingEnabled.Value)
         for (BattleList* list : {&battles.Active, &battles.Ended}) std::ranges::stable_sort(*list, {}, EndOf);
     return battles;
+}
+
+// What the player has seen of a season counts for that one only.
+void NoticeSeason(const Bridge::Season& season) {
+    const auto local = GameServices::TryGetService<LocalDataManager>();
+    if (!season.Present() || !local) return;
+    if (season.No.Present() && season.No.Value == local->SavedSeasonNo.Get()) return;
+    local->SavedSeasonNo.Set(season.No.Value);
+    local->SeenSeasonPlayerRankingRewards.Set(false);
+    local->SeasonPassNoEnergyForceChance.Set(0);
 }
 
 }  // namespace
@@ -35,12 +64,22 @@ HomeBattles GetBattles(const Bridge::Root& data, std::int64_t now) {
 void MainPanel::OnEnable() {
     Listen<Bridge::BattleLog>(
         [this] { _throttler.OncePerFrame<Bridge::BattleLog>(LateUntilDisabled(&MainPanel::Refresh)); });
+    Listen<Bridge::Gifts>(&MainPanel::Refresh);
     Listen<TutorialStoppedEventData>(&MainPanel::Refresh);
+    Listen<Bridge::Season>([](const Bridge::Season& season) { NoticeSeason(season); });
+    Listen<Bridge::LeagueRanking>([this] {
+        if (_ranking) _ranking->Setup();
+    });
     Refresh();
+    NoticeSeason(GameServices::Data()->Season);
 
     // Who has come this far has an account to lose.
     auto& offersGuestLogin = GameServices::LocalData()->ShowPlayAsAGuestButton;
     if (offersGuestLogin.Get()) offersGuestLogin.Set(false);
+}
+
+void MainPanel::RequestRefreshedData() {
+    if (_ranking) GameServices::Game()->SeasonActions.GetLeague();
 }
 
 void MainPanel::Refresh() {
@@ -48,15 +87,19 @@ void MainPanel::Refresh() {
     const HomeBattles battles = GetBattles(*GameServices::Data(), now);
     _slots->Setup(battles.Active);
     _finishedBattles->Setup(battles.Ended);
+    _battleRewards->RebuildSlots(GameServices::Data()->Gifts.GetBattleGifts(), &BattleRewardSlot::Setup);
     _hasBattlesSwitch->SetState(!battles.Active.empty());
     _hasFinishedBattlesSwitch->SetState(!battles.Ended.empty());
 
     _listRefresh.Stop();
     if (!battles.Active.empty()) RunUntilDisabled(_listRefresh, AskForBattlesAt(EndOf(battles.Active.front())));
+
+    _newSeasonBanner->Setup();
+    RequestRefreshedData();
 }
 
 Routine MainPanel::AskForBattlesAt(std::int64_t timestamp) {
-    co_await Until([timestamp] { return GameServices::GetCurrentTimestamp() >= timestamp; });
+    co_await WaitForTimestamp(timestamp, GameServices::GetCurrentTimestamp, 0);
     GameServices::Game()->BattleActions.GetBattlesList();
 }
 

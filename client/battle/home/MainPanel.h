@@ -5,14 +5,20 @@
 
 namespace Tessane {
 class MultiSwitch;
-}
+class Slots;
+}  // namespace Tessane
 
 namespace Velmora {
 
-// The home screen: the battles of the player's guild that are running or to come, and the one that ended last.
+class DrevikRanking;
+class NewSeasonBanner;
+
+// The home screen: the battles of the player's guild that are running or to come, the results that wait to be claimed,
+// and the battle that ended last.
 class MainPanel : public GamePanel {
 public:
     PanelType Type() const override { return PanelType::Main; }
+    void RequestRefreshedData() override;
     void Refresh();
 
 protected:
@@ -23,6 +29,9 @@ private:
 
     Ref<BattleSlots> _slots = Field("_slots");
     Ref<BattleSlots> _finishedBattles = Field("_finishedBattles", Optional);
+    Ref<Slots> _battleRewards = Field("_battleRewards");
+    Ref<NewSeasonBanner> _newSeasonBanner = Field("_newSeasonBanner");
+    Ref<DrevikRanking> _ranking = Field("_ranking", Optional);
     Ref<MultiSwitch> _hasBattlesSwitch = Field("_hasBattlesSwitch");
     Ref<MultiSwitch> _hasFinishedBattlesSwitch = Field("_hasFinishedBattlesSwitch", Optional);
 

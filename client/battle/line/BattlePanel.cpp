@@ -1,6 +1,7 @@
 #include "client/battle/line/BattlePanel.h"
 
 #include "client/battle/emoji/EmojiTooltip.h"
+#include "client/battle/line/AttackPointsTooltip.h"
 #include "client/battle/line/BattleScores.h"
 #include "client/battle/line/BattlegroundNameSetter.h"
 #include "client/battle/roll/BattlePlayButton.h"
@@ -163,6 +164,7 @@ void BattlePanel::InitialSetup() {
     UpdateHeroes(IsLineFinished());
     UpdateBattleState();
     RunUntilDisabled(_skirmishWatch, WatchSkirmish());
+    _attackPoints->Setup(BattleId, LineIndex, IsMyBattle());
 
     const auto teams = battle ? battle->Actions().GetTeams(MyGuildId(), LineIndex) : std::nullopt;
     HasBattleData = teams && !teams->Team1.empty() && !teams->Team2.empty();

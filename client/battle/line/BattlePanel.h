@@ -7,6 +7,7 @@
 namespace Velmora {
 
 class AssetImageLoader;
+class AttackPointsTooltip;
 class BattlePlayButton;
 class BattleLocationBase;
 class BattleScores;
@@ -73,6 +74,7 @@ private:
     Ref<MultiSwitch> _isPreviewSwitch = Field("_isPreviewSwitch");
     Ref<MultiSwitch> _isWatchedOnlySwitch = Field("_isWatchedOnlySwitch", Optional);  // opened without a roll
     Ref<SceneObject> _shareInfo = Field("_shareInfo");
+    Ref<AttackPointsTooltip> _attackPoints = Field("_attackPoints");
     Ref<BattleLocationBase> _location = Field("_location");
     Ref<BattlegroundNameSetter> _battlegroundName = Field("_battlegroundName", Optional);
     Ref<EmojiTooltip> _emojiTooltip = Field("_emojiTooltip", Optional);

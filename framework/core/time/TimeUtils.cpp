@@ -14,6 +14,11 @@ std::chrono::local_seconds TimestampToDateTime(std::int64_t timestamp) {
     return std::chrono::local_seconds(std::chrono::seconds(timestamp + offset));
 }
 
+std::string TimeOfDay(std::int64_t timestamp) {
+    const auto time = TimestampToDateTime(timestamp);
+    return FormatHourMinutesFromSeconds((time - std::chrono::floor<std::chrono::days>(time)).count());
+}
+
 std::string FormatHourMinutesFromSeconds(std::int64_t seconds) {
     const std::uint64_t minutes = Magnitude(seconds) / 60;
     return fmt::format("{:02}:{:02}", minutes / 60, minutes % 60);

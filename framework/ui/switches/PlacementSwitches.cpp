@@ -92,5 +92,15 @@ class MultiSwitchScale : public MultiSwitchWithArray<Vector2> {
 };
 const Registered<MultiSwitchScale> scale;
 
+class MultiSwitchRotation : public BasicMultiSwitch {
+    void SetStateInternal(int oldValue, int newValue, MultiSwitchAnimationMode) override {
+        if (const float* degrees = Changed(_zRotations, oldValue, newValue))
+            _rectTransform->Placement.Rotation = *degrees;
+    }
+    Ref<SceneObject> _rectTransform = Field("_rectTransform", SameObject);
+    std::vector<float> _zRotations = Field("_zRotations");
+};
+const Registered<MultiSwitchRotation> rotation;
+
 }  // namespace
 }  // namespace Tessane

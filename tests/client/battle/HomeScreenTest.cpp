@@ -1,3 +1,4 @@
+#include "client/battle/home/BattleHeroPreviews.h"
 #include "engine/canvas/Image.h"
 #include "engine/text/Label.h"
 #include "framework/net/connection/ConnectionEvents.h"
@@ -110,8 +111,69 @@ TEST_F(HomeScreenTest, ShowsTheWorldsBattlesAndATapAsksForThePreview) {
     TakePictures("home-battles");
 
     Tap("Battles/Fight");
-    StepFrames(3);
-    EXPECT_THAT(Problems(), Contains(testing::HasSubstr("BattlePreview")));
+    EXPECT_TRUE(StepUntilShown("BattlePreview"));
+}
+
+TEST_F(HomeScreenTest, AnEndedBattleShowsAsItsRewardUntilThatIsClaimed) {
+    GoToEmptyHome();
+    AddBattle(13, -900, -60);
+    const auto addResult = [this](int id, int layout, int opponent) {
+        Fill(fmt::format(R"({{"gifts": {{"{0}": {{"layout": {1}, "ts": 1, "expts": {2}, "g1": {3}, "g2": {4},
+                                                  "r1": {0}, "r2": 7}}}}}})",
+                         id, layout, GameServices::GetCurrentTimestamp() + 600, opponent, Data().Player.GuildId.Value));
+        StepFrames(2);
+    };
+    addResult(51, 2, 20);    // against another guild
+    addResult(52, 16, 900);  // in a tournament
+    EXPECT_THAT(IdsIn("Main/FinishedBattles"), ElementsAre("13"));
+    EXPECT_EQ(TextOf("Results/Kind"), "Tournament");
+
+    addResult(53, 2, 900);
+    EXPECT_THAT(IdsIn("Main/Results"), ElementsAre("53", "52", "51"));
+    EXPECT_THAT(IdsIn("Main/FinishedBattles"), ElementsAre());
+    TakePictures("home-rewards");
+
+    Fill(R"({"gifts": {"53": {"del": 1}}})");
+    StepFrames(2);
+    EXPECT_THAT(IdsIn("Main/FinishedBattles"), ElementsAre("13"));
+}
+
+TEST_F(HomeScreenTest, WithoutBattlesItCountsDownToTheNewSeasonWhichResetsWhatWasSeen) {
+    GoToEmptyHome();
+    LocalData().SeenSeasonPlayerRankingRewards.Set(true);
+    LocalData().SeasonPassNoEnergyForceChance.Set(3);
+    Fill(fmt::format(R"({{"season": {{"no": 1, "s_end": {}}}, "guilds": {{"900": {{"n": "R"}}}}}})",
+                     GameServices::GetCurrentTimestamp() + 3));
+    EXPECT_TRUE(IsShown("Main/NewSeason"));
+    EXPECT_TRUE(LocalData().SeenSeasonPlayerRankingRewards.Get());
+    TakeTasks();
+    StepSeconds(5);
+    Settle();
+    EXPECT_THAT(TakeTasks(), Contains("logged/battle/getbattlesinfo").Times(1));
+
+    Fill(R"({"season": {"no": 2}})");
+    EXPECT_EQ(LocalData().SavedSeasonNo.Get(), 2);
+    EXPECT_FALSE(LocalData().SeenSeasonPlayerRankingRewards.Get());
+    EXPECT_EQ(LocalData().SeasonPassNoEnergyForceChance.Get(), 0);
+    AddBattle(11, 300, 900);
+    EXPECT_FALSE(IsShown("Main/NewSeason"));
+}
+
+TEST_F(HomeScreenTest, ARowOfHeroesHidesThePortraitsThatAreLeftOver) {
+    GoHome();
+    SceneObject& row =
+        Show(R"({"name": "Heroes", "BattleHeroPreviews": {"_heroImages": ["A", null, "B", "C"]}, "children": [
+        {"name": "A", "use": "Widgets/HeroImage"}, {"name": "B", "use": "Widgets/HeroImage"},
+        {"name": "C", "use": "Widgets/HeroImage"}]})");
+    row.Get<BattleHeroPreviews>()->Setup(std::vector<std::int64_t>{0, 102});
+    EXPECT_THAT((std::vector{IsShown("Heroes/A"), IsShown("Heroes/B"), IsShown("Heroes/C")}),
+                ElementsAre(false, true, false));
+}
+
+TEST_F(HomeScreenTest, EmptyPlacesLeaveNoGap) {
+    GoHome();
+    StepFrames(2);
+    EXPECT_NEAR(Find("Main/Header")->WorldBounds().Min.Y - Find("Main/Battles")->WorldBounds().Max.Y, 16, 0.1);
 }
 
 }  // namespace

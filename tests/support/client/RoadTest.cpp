@@ -2,6 +2,7 @@
 
 #include "client/battle/line/BattlePanel.h"
 #include "client/battle/roll/PlayButton.h"
+#include "client/shell/panels/PanelsManager.h"
 #include "engine/base/Names.h"
 #include "game/runtime/rules/PlayerOffers.h"
 #include "services/store/Store.h"
@@ -77,9 +78,18 @@ std::vector<RoadStep> RoadTest::WayIn() {
                         Data().LeagueRanking.GetGuildPlace(guildId) > 0 && !Data().LeaguePreview.GetAllDays().empty() &&
                         Data().BattleLog.GetActiveBattles(guildId, Now()).size() == 3;
              }},
+        {.Name = "attack points",
+         .Do =
+             [this] {
+                 OpenLine(0);  // they go to the battle that ends first
+                 TapWhenShown("AttackPoints/Open");
+                 TapWhenShown("AttackPoints/SeasonPass/Entry");
+             },
+         .Until =
+             [this] { return Battle().Actions().GetFighterAtLine(Data().Player.Id.Value, _line)->Score.Value > 0; }},
         {.Name = "battle line",
-         .Do = [this] { OpenLine(); },
-         .Until = [this] { return _isAnswered && Battle().WasFullUpdate; }},
+         .Do = [this] { OpenLine(1); },  // of the running battles, this one lasts longest
+         .Until = [this] { return IsShown("Battle/RollArea") && Battle().WasFullUpdate; }},
     };
 }
 
@@ -252,18 +262,31 @@ std::vector<RoadStep> RoadTest::EndOfBattle() {
              },
          .Seconds = 1200,
          .Leap = 30},
+        {.Name = "summary",
+         .Do =
+             [this] {
+                 _before = std::ssize(Data().Gifts.GetBattleGifts());
+                 TapWhenShown("BottomMenu/Home");
+                 TapWhenShown("Main/Results/Claim");
+                 TapWhenShown("BattleSummary/Claim");
+             },
+         .Until = [this] { return std::ssize(Data().Gifts.GetBattleGifts()) < _before && !IsShown("BattleSummary"); }},
     };
 }
 
 // ---- What they do and look at
 
-// The last line of the battle that began last, which lasts longest.
-void RoadTest::OpenLine() {
-    for (const auto& battle : Data().BattleLog.GetActiveBattles(Data().Player.GuildId.Value, Now()))
-        if (battle->Actions().GetStartTimestamp() <= Now()) _battleId = battle->Id;
+// By way of the home screen and the preview, which opens at the player's own line.
+void RoadTest::OpenLine(int place) {
+    if (!IsShown("Panels/Main")) TapWhenShown("BottomMenu/Home");
+    ASSERT_TRUE(StepUntilShown("Main/Battles/Fight"));
+    StepSeconds(0.5);
+    _battleId = Data().BattleLog.GetActiveBattles(Data().Player.GuildId.Value, Now()).at(place)->Id;
     _line = Battle().LinesCount.Value - 1;
-    PanelsManager::Show(PanelType::Battle, BattlePanel::Config{.BattleId = _battleId, .Line = _line});
-    Gameplay().BattleActions.GetBattle(_battleId, false, Answered());
+    Tap(*Find("Main/Battles")->Children().at(place)->Find("Fight"));
+    TapWhenShown("BattlePreview/OwnLine");
+    ASSERT_TRUE(StepUntilShown("Battle/Battlefield"));
+    Settle();
 }
 
 bool RoadTest::Roll(RollSlotType symbol) {

@@ -36,7 +36,7 @@ private:
     RoadStep RollStep(RollSlotType symbol, std::function<bool()> hasEffect);
 
     bool Await(const RoadStep& step);
-    void OpenLine();
+    void OpenLine(int place);        // of the battle in the home screen's list
     bool Roll(RollSlotType symbol);  // true when its move has come; the dice still spin then
     void FinishRoll();               // taps through crit and level-up, until the button is free
     Callback<> Answered();           // sets `_isAnswered`, which falls with each step

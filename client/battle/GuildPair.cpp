@@ -1,0 +1,49 @@
+#include "client/battle/GuildPair.h"
+
+#include "client/guild/KnownGuild.h"
+#include "client/guild/widgets/GuildBanner.h"
+#include "client/guild/widgets/GuildCountryFlag.h"
+#include "engine/content/Registered.h"
+#include "game/model/Root.h"
+
+namespace Velmora {
+
+static const Registered<GuildPair> registered;
+
+BattleSides SidesOf(const Bridge::Battle* battle, std::int64_t myGuildId) {
+    if (!battle) return {};
+    const auto* guildRules = battle->GetActions<Bridge::BattleActions>();
+    const BattleResult result = guildRules ? guildRules->GetResult(myGuildId) : BattleResult();
+    return {battle->Actions().GetGuild1(myGuildId, true), battle->Actions().GetGuild2(myGuildId, true), result.Team1,
+            result.Team2};
+}
+
+BattleSides SidesOf(const Bridge::Gift* result, std::int64_t myGuildId) {
+    if (!result) return {};
+    return {result->GetGuild1(myGuildId), result->GetGuild2(myGuildId), result->GetScore1(myGuildId),
+            result->GetScore2(myGuildId)};
+}
+
+std::size_t DaysOfSeason(const Bridge::Root& data) {
+    return data.LeaguePreview.Present() ? data.LeaguePreview.GetAllDays().size() : UsualDaysOfSeason;
+}
+
+void GuildPair::Setup(const BattleSides& sides) {
+    _first.Show(sides.Guild1, sides.Score1);
+    _second.Show(sides.Guild2, sides.Score2);
+}
+
+void GuildPair::ClearScores() {
+    _first.Score->SetText("");
+    _second.Score->SetText("");
+}
+
+void GuildPair::Side::Show(std::int64_t guildId, std::int64_t score) const {
+    const auto guild = KnownGuild(guildId);
+    Name->SetText(guild ? guild->Name.Value : "");
+    Score->SetText(score);
+    Banner->Setup(guildId);
+    Flag->Setup(guild);
+}
+
+}  // namespace Velmora

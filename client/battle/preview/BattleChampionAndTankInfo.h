@@ -1,0 +1,45 @@
+#pragma once
+#include "framework/ui/bars/ProgressBar.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/texts/TextSetter.h"
+#include "game/model/battle/BattleActions.h"
+
+namespace Velmora {
+
+class GuildBanner;
+class HeroAvatar;
+class UserAvatar;
+
+// A battle's best scorer and its best breaker of shields: while it runs, what the player needs to be the one; after
+// its end, who they were. It turns from the one to the other by itself.
+class BattleChampionAndTankInfo : public Component {
+public:
+    void Setup(std::shared_ptr<const Bridge::Battle> battle);              // may be null
+    void SetupIfOwn(const std::shared_ptr<const Bridge::Battle>& battle);  // hidden unless the player's guild fights
+
+private:
+    enum class Outcome { Running, Ours, Theirs };
+    struct Title {
+        Ref<MultiSwitch> ScoreSwitch = Field("_scoreSwitch");  // an Outcome
+        Ref<TextSetter> Score = Field("_score"), MyScore = Field("_myScore"), Name = Field("_name");
+        Ref<ProgressBar> Progress = Field("_progressBar");
+        Ref<HeroAvatar> Portrait = Field("_heroAvatar");
+        Ref<UserAvatar> Picture = Field("_userAvatar");
+        Ref<GuildBanner> Banner = Field("_guildBanner");
+        Latest GuildQuestion;
+    };
+
+    static void ShowScores(const Title& title, const BestScore& best, std::int64_t myScore, bool hasEnded);
+    void ShowHolder(Title& title, const Bridge::Battle& battle, std::int64_t playerId);
+    void FetchGuild(Title& title, std::int64_t playerId);
+    Routine SetupAfterEnd(std::shared_ptr<const Bridge::Battle> battle);
+
+    Ref<MultiSwitch> _endedSwitch = Field("_endedSwitch");
+    Ref<MultiSwitch> _resultSwitch = Field("_resultSwitch");  // an Outcome; a draw is theirs
+    Ref<MultiSwitch> _tankSwitch = Field("_tankSwitch");
+    Title _champion = Field("_champion"), _tank = Field("_tank");
+
+    Latest _refresh;
+};
+
+}  // namespace Velmora

@@ -1,0 +1,33 @@
+#pragma once
+#include "framework/ui/switches/MultiSwitch.h"
+
+namespace Velmora {
+
+namespace Bridge {
+class Battle;
+}
+
+// One marker for each line of a battle, which tells how that stands.
+class BattlePreviewBackgroundController : public Component {
+public:
+    enum class LineStatus { Skirmish, Lost, Won, Ongoing };  // Ongoing: its own time has not begun. A draw is lost
+
+    void Setup(std::shared_ptr<const Bridge::Battle> battle);  // does nothing without one, or without a guild
+
+protected:
+    void OnEnable() override;
+
+private:
+    void UpdateLines();
+    LineStatus StatusOf(int line) const;
+    void AwaitLivePhase();
+    Routine UpdateLinesAt(std::int64_t timestamp);
+
+    std::vector<Ref<MultiSwitch>> _lineSwitches = Field("_lineSwitches");
+
+    std::shared_ptr<const Bridge::Battle> _battle;
+    std::int64_t _myGuildId = 0;
+    Latest _livePhase;
+};
+
+}  // namespace Velmora

@@ -1,0 +1,261 @@
+#include "client/battle/preview/BattleLineGroups.h"
+#include "client/battle/preview/BattleLineSlot.h"
+#include "client/battle/preview/BattlePreviewPanel.h"
+#include "client/battle/results/BattleRewardsPanel.h"
+#include "engine/text/Label.h"
+#include "tests/client/battle/LineTest.h"
+
+#include <fmt/format.h>
+
+namespace Velmora {
+namespace {
+
+using namespace testing;
+
+struct PreviewTest : LineTest {
+    using LineTest::LineTest;
+
+    void Open(BattlePreviewPanel::Config config) {
+        PanelsManager::Show(PanelType::BattlePreview, config);
+        ASSERT_TRUE(StepUntilShown("BattlePreview"));
+        Settle();
+        StepSeconds(0.5);
+    }
+
+    Engine::Ref<SceneObject> Line(int index) {
+        for (const char* group : {"ThreePoints", "TwoPoints", "OnePoint"})
+            for (const auto& line : Find(group)->Children())
+                if (line->Get<BattleLineSlot>()->LineIndex == index) return line.get();
+        return nullptr;
+    }
+    bool Shows(int line, std::string_view part) { return Line(line)->Find(part)->IsActiveInHierarchy(); }
+    std::string Text(int line, std::string_view part) { return Line(line)->Find(part)->Get<Label>()->Text(); }
+    int MarkerOf(int line) { return Find(fmt::format("Marker{}", line))->Get<MultiSwitch>()->State(); }
+    bool IsInView(int line) { return Find("Lines")->WorldBounds().Contains(Line(line)->WorldPosition()); }
+    std::int64_t Now() { return GameServices::GetCurrentTimestamp(); }
+
+    // Battle 7, in which the player's guild is the second. Its lines take 10 s; he owns line 0, with 60 against 120.
+    void AddBattle(int startsIn) {
+        Answer("logged/battle/getbattle");
+        std::string lines = fmt::format(R"("0": [{{"id": {}, "nm": "Me", "tm": 2, "ow": 1, "sc": 60}},
+                                                 {{"id": 102, "nm": "Guest", "tm": 2, "ow": 0, "sc": 0}},
+                                                 {{"id": 201, "nm": "Best", "tm": 1, "ow": 1, "sc": 120}}])",
+                                        Data().Player.Id.Value);
+        for (int line = 1; line < 10; ++line) lines += fmt::format(R"(, "{}": [])", line);
+        Fill(fmt::format(
+            R"({{"battle_log": {{"7": {{"guild1": 20, "guild2": 10, "r1": 2, "r2": 5, "sday": 3, "livets": {},
+                              "linescnt": 10, "linesec": 10, "fighters": {{{}}}}}}}}})",
+            Now() + startsIn, lines));
+    }
+
+    void Leap(int seconds) {
+        Settle();
+        _clock->Advance(seconds);
+        StepSeconds(1.1);
+    }
+};
+
+struct ProductPreviewTest : PreviewTest, WithParamInterface<const char*> {
+    ProductPreviewTest() : PreviewTest(GetParam()) {}
+};
+INSTANTIATE_TEST_SUITE_P(Products, ProductPreviewTest, Values("velmora", "kestrow"));
+
+TEST_P(ProductPreviewTest, FromTheHomeScreenToAttackPointsOnTheOwnLineAndToTheReward) {
+    GoHome();
+    Settle();
+    EXPECT_EQ(IsShown("Main/Ranking/Place"), _product == "kestrow");
+    TapWhenShown("Battles/Fight");
+    ASSERT_TRUE(StepUntilShown("BattlePreview/OwnLine"));
+    Settle();
+    StepSeconds(1);
+    Fill(R"({"battle_log": {"101": {"fighters": {"8": [{"id": 102, "nm": "Mate", "tm": 1, "ow": 1, "sc": 340},
+                                                       {"id": 402, "nm": "Foe", "tm": 2, "ow": 1, "sc": 125}]}}}})");
+    StepSeconds(0.4);
+    EXPECT_EQ(TextOf("BattlePreview/Allies/Gain").front(), '+');
+    TakePicture(_product + "-preview-scorers");
+    TakePictures(_product + "-preview");
+
+    Tap("BattlePreview/OwnLine");
+    TapWhenShown("AttackPoints/Open");
+    Fill(fmt::format(R"({{"gifts": {{"90": {{"layout": 1, "ts": 1, "expts": {}, "type": 1, "cnt": 5, "type2": 6,
+                                             "cnt2": 777}}}}}})",
+                     Now() + 60));
+    EXPECT_EQ(TextOf("AttackPoints/Gifts/Amount"), "+777");
+    TakePictures(_product + "-attack-points");
+    TakeRequests();
+    Tap("AttackPoints/SeasonPass/Entry");
+    Settle();
+    StepSeconds(1);
+    EXPECT_THAT(TakeRequests(), Contains(R"(logged/player/collectseasonpass {"no_normal":1,"no_premium":0})"));
+    EXPECT_EQ(Data().BattleLog.GetBattle(101)->Actions().GetLineScore(10, 9).Team1, 200);
+    EXPECT_TRUE(IsShown("AttackPoints/SeasonPass/Lock"));
+    EXPECT_EQ(Find("AttackPoints/SeasonPass/Rows")->Children().size(), 1u);
+
+    Tap("BottomMenu/Home");
+    Settle();
+    _clock->Advance(601);
+    _server.CatchUp();
+    TapWhenShown("Main/Results/Claim");
+    ASSERT_TRUE(StepUntilShown("BattleSummary/Champion"));
+    EXPECT_EQ(TextOf("BattleSummary/Champion/Name"), Data().Player.Name.Value);
+    EXPECT_FALSE(IsShown("BattleSummary/Tank"));
+    EXPECT_EQ(TextOf("Totals/Xp"), "+90");  // he took part, won, and is the champion
+    TakePictures(_product + "-summary");
+
+    Tap("BattleSummary/Claim");
+    ASSERT_TRUE(StepUntil([&] { return !IsShown("BattleSummary") && !IsShown("Main/Results/Claim"); }));
+    EXPECT_TRUE(StepUntil([&] { return TextOf("TopMenu/Xp/Amount") == "90/100"; }));
+}
+
+TEST_F(PreviewTest, GroupsLinesByTheirWorthAndScrollsToTheOwnOneOnce) {
+    GoHome();
+    Fill(R"({"setup": {"linepoints": [1, 3, 2, 2, 4, 0, 3, 1, 1, 1]}})");
+    AddBattle(-5);
+    const LinesByWorth groups = GroupLines(LinesOrderOf(Data().BattleLog.GetBattle(7).get()), Data().Setup);
+    EXPECT_THAT(groups.Three, ElementsAre(6, 1));
+    EXPECT_THAT(groups.Two, ElementsAre(3, 2));
+    EXPECT_THAT(groups.Others, ElementsAre(9, 8, 7, 5, 4, 0));
+
+    Open({.BattleId = 7});
+    EXPECT_TRUE(IsInView(0));
+    EXPECT_FALSE(IsShown("BottomArrow") || IsShown("TopArrow"));
+    for (int pull = 0; pull < 2; ++pull) Drag({0, 80}, {0, -400});
+    StepSeconds(3);
+    EXPECT_TRUE(IsShown("BottomArrow"));
+    TakePicture("preview-arrow");
+
+    TakeTasks();
+    Tap("BattlePreview/Back");
+    ASSERT_TRUE(StepUntilShown("Panels/Main"));
+    Open({.BattleId = 7});
+    EXPECT_FALSE(IsInView(0));
+    EXPECT_THAT(TakeTasks(), Not(Contains("logged/battle/delobserver")));
+}
+
+TEST_F(PreviewTest, FollowsTheClockFromBeforeTheStartToAfterTheEndWithoutNews) {
+    GoHome();
+    AddBattle(4);
+    Open({.BattleId = 7});
+    EXPECT_TRUE(IsShown("BattlePreview/Hours"));
+    TakePicture("preview-coming");
+    EXPECT_FALSE(Shows(0, "Clock"));
+    EXPECT_EQ(MarkerOf(0), 3);
+    EXPECT_EQ(TextOf("Champion/Best"), "121");
+    EXPECT_FLOAT_EQ(Find("Champion/Progress")->Get<ProgressBar>()->Value(), 60.f / 121);
+    EXPECT_EQ(Text(0, "More1") + Text(0, "More2") + Text(0, "Number"), "+1I");
+    EXPECT_FLOAT_EQ(Line(0)->Find("Share")->Get<ProgressBar>()->Value(), 1.f / 3);
+    EXPECT_FLOAT_EQ(Line(1)->Find("Share")->Get<ProgressBar>()->Value(), 0.5);
+
+    StepSeconds(6.5);
+    EXPECT_TRUE(IsShown("Header/Begun") && Shows(0, "Clock"));
+    EXPECT_EQ(TextOf("BattlePreview/Header/Score1"), "5");
+    EXPECT_EQ(MarkerOf(0), 0);
+    StepSeconds(4);
+    EXPECT_TRUE(Shows(0, "NearEnd"));
+    StepSeconds(5);
+    EXPECT_TRUE(Shows(0, "Lost") && Shows(1, "Clock"));
+
+    Leap(90);
+    EXPECT_TRUE(Shows(1, "Draw") && Shows(9, "Draw"));
+    EXPECT_TRUE(IsShown("ChampionAndTank/Victory"));
+    EXPECT_FALSE(IsShown("ChampionAndTank/Tank"));
+    EXPECT_EQ(TextOf("Champion/Holder/Name") + TextOf("Champion/Best"), "Best120");
+}
+
+TEST_F(PreviewTest, AChampionOfNoKnownGuildIsAskedFor) {
+    GoHome();
+    AddBattle(-200);
+    Fill(R"({"battle_log": {"7": {"fighters": {"3": [{"id": 501, "nm": "Stranger", "tm": 1, "ow": 1, "sc": 900},
+                                                     {"id": 103, "nm": "Mate", "tm": 2, "ow": 1, "shc": 4}]}}}})");
+    Answer("logged/player/getprofile", R"({"pinfo": {"501": {"guild": 50, "skin": [0, 0, 0, 0, 0, 0, 0]}}})");
+    LocalData().ScrolledToLines.push_back(7);
+    Open({.BattleId = 7});
+    EXPECT_TRUE(Data().Guilds.GetGuild(50));
+    EXPECT_EQ(Find("Champion/Best")->Get<MultiSwitch>()->State(), 2);
+    EXPECT_EQ(Find("Tank/Best")->Get<MultiSwitch>()->State(), 1);
+    TakePictures("preview-ended");
+}
+
+TEST_F(PreviewTest, ABattleOfOtherGuildsFillsWhenItComesAndIsObservedUntilTheClose) {
+    GoHome();
+    Answer("logged/battle/getbattle");
+    Open({.BattleId = 102, .AddObserver = true, .IsPreview = true});
+    EXPECT_TRUE(IsShown("BattlePreview/Cover") && IsShown("Panels/Main"));
+    EXPECT_EQ(TextOf("BattlePreview/Counter") + TextOf("BattlePreview/Header/Score1"), "Day 0 of 0");
+    TakePicture("preview-loading");
+
+    Answer("logged/battle/getbattle", "");
+    TakeRequests();
+    PanelsManager::GetShowedPanel<BattlePreviewPanel>(PanelType::BattlePreview)->RequestRefreshedData();
+    ASSERT_TRUE(StepUntil([&] { return !IsShown("BattlePreview/Cover"); }));
+    EXPECT_THAT(TakeRequests(), Contains(HasSubstr(R"("add_observer":1)")));
+    EXPECT_FALSE(IsShown("ChampionAndTank") || IsShown("BattlePreview/OwnLine"));
+    TakePictures("preview-foreign");
+
+    Tap("BattlePreview/Back");
+    Settle();
+    EXPECT_THAT(TakeTasks(), Contains("logged/battle/delobserver").Times(1));
+}
+
+TEST_F(PreviewTest, AttackPointsAreOfferedOnlyOnTheLineThatTheyGoTo) {
+    GoHome();
+    const struct {
+        int Line, Battle;
+        bool IsOffered;
+    } cases[] = {{8, 101, false}, {9, 101, true}, {9, 103, false}};
+    for (const auto& c : cases) {
+        OpenLine(c.Line, c.Battle);
+        EXPECT_EQ(IsShown("AttackPoints/Open"), c.IsOffered) << c.Line << " of " << c.Battle;
+        Tap("BottomMenu/Home");
+        ASSERT_TRUE(StepUntilShown("Panels/Main"));
+    }
+}
+
+TEST_F(PreviewTest, ResultsAreSeenFromTheGuildOfThatTimeAndOnlyTheRewardsScreenClosesUpEmptyRows) {
+    GoHome();
+    Gameplay().PlayerActions.GetPlayerProfile(201);
+    Gameplay().PlayerActions.GetPlayerProfile(301);
+    Fill(fmt::format(
+        R"({{"gifts": {{"50": {{"layout": 16, "ts": 1, "expts": {}, "g1": 20, "g2": 30, "r1": 9, "r2": 4, "pg": 30,
+        "type": 2, "cnt": 0, "type2": 1, "cnt2": 50, "type3": 10, "cnt3": 8, "own_sc": 310, "own_shc": 2,
+        "champion_id": 201, "champion_guild_id": 20, "champion_sc": 12400, "tank_id": 301, "tank_guild_id": 30, "tank_sc": 7,
+        "details": {{"Battle": {{"xp": 0}}, "WinBattle": {{"en": 5, "spass": 3}}, "Tank": {{"xp": 50, "en": 1, "spass": 5}}}}}}}}}})",
+        Now() + 600));
+    Settle();
+    const auto rewards = Data().Gifts.Get(50)->Details.GetAll();
+    TapWhenShown("Main/Results/Claim");
+    ASSERT_TRUE(StepUntilShown("BattleSummary/NoVictory"));
+    EXPECT_EQ(TextOf("BattleSummary/Title"), "First round");
+    EXPECT_EQ(TextOf("BattleSummary/Score1"), "4");
+    EXPECT_EQ(Find("BattleSummary/Champion")->Get<MultiSwitch>()->State(), 0);
+    EXPECT_EQ(Find("BattleSummary/Tank")->Get<MultiSwitch>()->State(), 1);
+    EXPECT_EQ(Find("Details/Rows")->Children().size(), 6u);
+    EXPECT_FALSE(IsShown("Totals/Energy"));
+    EXPECT_EQ(TextOf("Totals/Xp") + TextOf("Totals/SeasonPoints"), "+50+8");
+    TakePictures("summary-tournament");
+    Tap("BattleSummary/Help");
+    TakePictures("summary-help");
+    Tap("TooltipCloser");
+    EXPECT_FALSE(IsShown("BattleSummary/Tooltip"));
+
+    Tap("BattleSummary/Claim");  // the server has never heard of it
+    Settle();
+    StepSeconds(0.5);
+    ASSERT_TRUE(IsShown("BattleSummary"));
+    Tap("BattleSummary/Close");
+    StepSeconds(5);
+
+    int closings = 0;
+    PanelsManager::Show(PanelType::BattleRewards,
+                        BattleRewardsPanel::Config{Late([&] { ++closings; }), 20, 30, 9, 4, rewards});
+    ASSERT_TRUE(StepUntilShown("BattleRewards/Row2"));
+    EXPECT_FALSE(IsShown("BattleRewards/Row3"));
+    EXPECT_EQ(TextOf("Row1/Name") + TextOf("Row1/Number"), "Battle won5");
+    TakePictures("battle-rewards");
+    Tap("BattleRewards/Collect");
+    EXPECT_TRUE(StepUntil([&] { return !IsShown("BattleRewards"); }));
+    EXPECT_EQ(closings, 1);
+}
+
+}  // namespace
+}  // namespace Velmora
