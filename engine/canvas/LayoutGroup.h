@@ -16,6 +16,7 @@ void ReadValue(const Value& value, Padding& target);  // [left, top, right, bott
 //
 // Along the direction, a child gets the size that it prefers (a LayoutElement, a text), or keeps its own. Across it,
 // the child's anchors place it: one that is stretched lies between the paddings, all others stay where they are.
+// A group among them that comes out with no size takes no spacing either.
 class LayoutGroup : public Component {
 public:
     void ArrangeWidths() override;

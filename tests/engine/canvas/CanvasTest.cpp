@@ -94,7 +94,7 @@ TEST_F(CanvasTest, NestedGroupsAndWrappedTextsComeOutInOnePassWhileSwitchedOff) 
         EXPECT_THAT(BoxOf("Cell2"), ElementsAre(155, 0, 145, 20));
         EXPECT_THAT(BoxOf("Cell3"), ElementsAre(0, 30, 145, 20));
         EXPECT_THAT(BoxOf("Empty"), ElementsAre(150, 191, 30, 0));
-        EXPECT_EQ(list.LocalRect().Size(), (Vector2{330, 193}));
+        EXPECT_EQ(list.LocalRect().Size(), (Vector2{330, 188}));  // the empty group takes no spacing
     }
 }
 
