@@ -19,13 +19,18 @@ const json::value* NameOfNode(const json::value& node) {
     return node.is_object() ? node.get_object().if_contains("name") : nullptr;
 }
 
-// What stands in `over` goes on top of `base`. Children with the same name become one.
+// What stands in `over` goes on top of `base`. Children with the same name become one, and a component that is null
+// goes.
 void Merge(json::value& base, const json::value& over) {
     if (!base.is_object() || !over.is_object()) {
         base = over;
         return;
     }
     for (const auto& [key, value] : over.get_object()) {
+        if (value.is_null() && !key.empty() && key.front() >= 'A' && key.front() <= 'Z') {
+            base.get_object().stable_erase(key);
+            continue;
+        }
         json::value& target = base.get_object()[key];
         if (key != "children" || !target.is_array() || !value.is_array()) {
             Merge(target, value);
