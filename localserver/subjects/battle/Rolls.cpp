@@ -1,5 +1,6 @@
 // A player's roll of the dice.
 #include "localserver/subjects/battle/BattleTasks.h"
+#include "localserver/subjects/battle/Symbol.h"
 #include "localserver/subjects/gifts/Gifts.h"
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/world/Subject.h"
@@ -11,8 +12,7 @@ namespace Server {
 namespace {
 
 using boost::json::array;
-
-enum Symbol { Attack = 1, Crit, Energy, Xp, BigXp, Shield, Gift };
+using enum Symbol;
 
 constexpr struct {
     Symbol Type;
@@ -40,7 +40,8 @@ Symbol ChooseSymbol(World& world, std::string_view forced) {
 array ChooseSlots(World& world, Symbol symbol, bool isForced) {
     array slots(3, static_cast<int>(symbol));
     if (!isForced && (symbol == Attack || symbol == Xp) && world.Draw(3)) {
-        const int other = static_cast<int>((symbol + world.Draw(std::size(Symbols) - 1)) % std::size(Symbols) + 1);
+        const int other = static_cast<int>(
+            (static_cast<std::size_t>(symbol) + world.Draw(std::size(Symbols) - 1)) % std::size(Symbols) + 1);
         slots[world.Draw(slots.size())] = other;
     }
     return slots;
