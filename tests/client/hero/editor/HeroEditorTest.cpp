@@ -8,6 +8,7 @@
 #include "game/runtime/rules/PlayerInventory.h"
 #include "tests/client/hero/FigureTest.h"
 #include "tests/support/client/FindTagged.h"
+#include "tests/support/client/WaitingTutorial.h"
 
 namespace Velmora {
 namespace {
@@ -36,22 +37,6 @@ TEST(HeroEditorRulesTest, TellWhichCopyIsSelectedActiveAndNew) {
         EXPECT_EQ(marks, c.Expected);
     }
 }
-
-// Waits in its only step.
-struct WaitingTutorial : Tutorial {
-    explicit WaitingTutorial(TutorialManager& manager) {
-        auto step = std::make_shared<TutorialStep>();
-        step->OnStart = [&manager] { manager.SetShouldWait(true); };
-        _steps = {step};
-    }
-    int Version() const override { return 1; }
-    int InitStep() const override { return 0; }
-    std::string Type() const override { return "waiting"; }
-    bool IsCompleted() const override { return false; }
-    const TutorialSteps& Steps() const override { return _steps; }
-
-    TutorialSteps _steps;
-};
 
 class HeroEditorTest : public FigureTest {
 protected:

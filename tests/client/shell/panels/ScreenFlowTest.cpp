@@ -13,6 +13,7 @@
 #include "game/runtime/GameEvents.h"
 #include "game/runtime/GameStates.h"
 #include "services/social/ISocialLoginManager.h"
+#include "tests/support/client/WaitingTutorial.h"
 #include "tests/support/game/GameTest.h"
 
 #include <fmt/ranges.h>
@@ -54,20 +55,6 @@ public:
     Callback<bool> LateAnswer;
 };
 const Registered<MadeUpOpener> registeredOpener;
-
-struct WaitingTutorial : Tutorial {
-    explicit WaitingTutorial(TutorialManager& manager) {
-        auto step = std::make_shared<TutorialStep>();
-        step->OnStart = [&manager] { manager.SetShouldWait(true); };
-        Script = {step};
-    }
-    int Version() const override { return 1; }
-    int InitStep() const override { return 0; }
-    std::string Type() const override { return "waiting"; }
-    bool IsCompleted() const override { return false; }
-    const TutorialSteps& Steps() const override { return Script; }
-    TutorialSteps Script;
-};
 
 struct SignedInGamesService : Owner, ISocialLoginManager {
     std::string AuthorizedUserId() const override { return "g-7"; }
