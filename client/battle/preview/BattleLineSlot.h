@@ -48,7 +48,7 @@ private:
     void ShowPoints();
     void ShowTeams(const TeamsWithCounts& teams);
     void ShowScorers(std::span<const BattleData> battleUpdates);
-    void UpdateTimer();
+    virtual void UpdateTimer();
     Routine UpdateTimerOnceBegun();
     void UpdateResult() { _result->SetState(CurrentResult()); }
     Result CurrentResult() const;

@@ -1,7 +1,9 @@
 #include "client/battle/roll/CritAttackPanel.h"
 
+#include "client/battle/training/Trainings.h"
 #include "client/guild/KnownGuild.h"
 #include "client/guild/widgets/GuildBanner.h"
+#include "client/hero/figure/HeroLooks.h"
 #include "client/hero/figure/HeroRenderer.h"
 #include "client/hero/figure/SkarrowDataLoader.h"
 #include "client/shell/GameServices.h"
@@ -62,16 +64,19 @@ void CritAttackPanel::SetupOpponent(const CritAttackConfig& config) {
 }
 
 void CritAttackPanel::ShowOpponent(std::int64_t id) {
-    const auto battle = Data()->BattleLog.GetBattle(_battleId);
+    const bool isTraining = _battleId < 1;
+    const auto battle = isTraining ? nullptr : Data()->BattleLog.GetBattle(_battleId);
     const auto fighter = battle ? battle->Actions().GetFighterAtRandomLine(id) : nullptr;
     const Bridge::FighterLog nobody;
     const Bridge::FighterLog& shown = fighter ? *fighter : nobody;
+    const Bridge::PlayerSkin skin = isTraining ? GameServices::GetService<HeroLooks>()->GetSkin(id) : shown.Skin.Value;
     if (_enemyHero)
-        _enemyHero->Setup(shown.Skin.Value, shown.Mount, shown.Id.Value);
+        _enemyHero->Setup(skin, shown.Mount, shown.Id.Value);
     else if (_enemySkarrow)
-        _enemySkarrow->Load(shown.Skin.Value, shown.Id.Value);
+        _enemySkarrow->Load(skin, shown.Id.Value);
 
-    _opponentName = fighter ? fighter->Name() : "";
+    const auto trainee = isTraining ? Trainings::GetFighter(_battleId, id) : std::nullopt;
+    _opponentName = trainee ? trainee->Name : fighter ? fighter->Name() : "";
     _enemyName->SetText(_opponentName);
     _enemyName2->SetText(_opponentName);
     ShowFace(*_enemyAvatar, id);

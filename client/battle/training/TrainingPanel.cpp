@@ -1,0 +1,285 @@
+#include "client/battle/training/TrainingPanel.h"
+
+#include "client/battle/line/AttackPointsTooltip.h"
+#include "client/battle/line/BattleScores.h"
+#include "client/battle/scene/BattleLocationBase.h"
+#include "client/battle/training/Pulse.h"
+#include "client/battle/training/TrainingBehaviour.h"
+#include "client/battle/training/TrainingPlayButton.h"
+#include "client/battle/training/TrainingSkirmishBehaviour.h"
+#include "client/battle/training/Trainings.h"
+#include "client/guild/KnownGuild.h"
+#include "client/guild/widgets/GuildBanner.h"
+#include "client/hero/figure/HeroRenderer.h"
+#include "client/shell/GameServices.h"
+#include "client/shell/rewards/ItemSlot.h"
+#include "client/shell/stats/StatsAnimator.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/content/Registered.h"
+#include "engine/text/Label.h"
+#include "framework/core/routines/RoutineRunner.h"
+#include "framework/ui/ILocalization.h"
+#include "framework/ui/bars/ProgressBar.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/texts/GenericTimerBehaviour.h"
+#include "framework/ui/texts/TextSetter.h"
+#include "framework/ui/texts/TimeFormatter.h"
+#include "game/model/Root.h"
+#include "game/runtime/GameEvents.h"
+
+#include <algorithm>
+
+namespace Velmora {
+
+namespace {
+
+using GameServices::GetCurrentTimestamp;
+
+constexpr double HintSeconds = 10, WarningSeconds = 2;
+// The first roll of a skirmish's last seconds is sent as the step that the server answers with a crit.
+constexpr std::int64_t CritSeconds = 10;
+constexpr int CritStepNo = 5;
+
+const Registered<TrainingPanel> registered{{"OnClickRoll", &TrainingPanel::OnClickRoll},
+                                           {"OnGiftAnimationFinished", &TrainingPanel::OnGiftAnimationFinished}};
+
+const Bridge::Player& Me() { return GameServices::Data()->Player; }
+
+Routine At(std::int64_t timestamp, std::function<void()> action) {
+    co_await WaitForTimestamp(timestamp, GetCurrentTimestamp, 1);
+    action();
+}
+
+}  // namespace
+
+// ---- Opening and closing
+
+void TrainingPanel::Setup(const PanelConfig& config, int tabIndex) {
+    BattleBasePanel::Setup(config, tabIndex);
+    _data = Trainings::Find(config.Is<Config>() ? config.As<Config>().TrainingId : 0);
+    BattleId = _data ? _data->Id : 0;
+    const int line = _data ? _data->LineIndex : 0;
+    _addScore = 0;
+
+    _playButton->Setup(BattleId);
+    _location->Setup(BattleId, line);
+    _trainingBehaviour->Setup(_data);
+    _attackPoints->Setup(BattleId, LineIndex, true);
+    _guildBanner1->Setup(Me().GuildId.Value);
+    _guildBanner2->Setup(Skirmish() ? Skirmish()->Guild2Id : 0);
+    ShowLinePoints(line);
+    ShowGoal();
+    PlaceSpeech();
+    // A tutorial that was stopped may have left these on.
+    HideWarningAndHint();
+    ChangeDarkVisible(false);
+    _giftAnimationSwitch->SetState(false);
+    if (IsEnabled()) Begin();
+}
+
+void TrainingPanel::ShowLinePoints(int lineIndex) {
+    const int points = Location::PointsOfLine(lineIndex);
+    _linePointsSwitch->SetState(points > 1);
+    if (points > 1) _linePointsText->SetText(points);
+}
+
+void TrainingPanel::ShowGoal() {
+    const TrainingGoal* goal = _data && _data->Goal ? &*_data->Goal : nullptr;
+    _goalReward->Setup(goal ? goal->Reward.get() : nullptr);
+    _goalLabel->SetText(goal ? goal->Points : 0);
+    _goalClaimedSwitch->SetState(false);
+    _goalSwitch->SetState(false);
+    _isCollectableSwitch->SetState(goal != nullptr);
+}
+
+void TrainingPanel::PlaceSpeech() {
+    const auto guild = OwnGuild();
+    const auto master = guild ? guild->Members.GetGuildMaster() : nullptr;
+    const bool isOnLine = _data && master && std::ranges::count(_data->Team1, master->Id, &BattleData::Fighter::Id) > 0;
+    _messagePositionSwitch->SetState(isOnLine);
+    _guildMasterMessage->SetActive(!isOnLine);
+}
+
+void TrainingPanel::OnEnable() {
+    BattleBasePanel::OnEnable();
+    Listen<ScoreUpdateExecute>(&TrainingPanel::ReleaseOwnScore);
+    Listen<Bridge::BattleMove>(&TrainingPanel::OnBattleMove);
+    Listen<ShowRollResultEventData>([this] {
+        if (_data) _data->StepNo = _data->PlayButtonStepNo;
+    });
+    Listen<TutorialBlockedInputClicked>(&TrainingPanel::OnBlockedTap);
+    Begin();
+}
+
+void TrainingPanel::OnDisable() {
+    if (_addScore > 0) ChangeScore(Me().Id.Value, std::exchange(_addScore, 0));
+    _timer->StopAndHideTimer();
+    BattleBasePanel::OnDisable();
+}
+
+// Also when the screen comes back from behind another one, which has emptied the scene.
+void TrainingPanel::Begin() {
+    if (_data) _data->StepNo = _data->PlayButtonStepNo;
+    const BattleData::FullTeams teams = ChangeScore(0, 0);
+    UpdateScore(Score(), teams, true);
+    UpdateHeroes(false, teams, true, IsFinished() ? 1 : 0);
+    UpdateBattleState();
+    SetupSkirmish();
+}
+
+// ---- The training's data
+
+TrainingSkirmish* TrainingPanel::Skirmish() const { return _data && _data->Skirmish ? &*_data->Skirmish : nullptr; }
+
+bool TrainingPanel::IsFinished() const {
+    const std::int64_t now = GetCurrentTimestamp();
+    return Skirmish() && now >= Skirmish()->EndTimestamp(now);
+}
+
+LineScore TrainingPanel::Score() const {
+    return _data ? LineScore{_data->CurrentScore(), _data->EnemyScore()} : LineScore();
+}
+
+BattleData::FullTeams TrainingPanel::ChangeScore(std::int64_t id, std::int64_t score) {
+    return _data ? _data->ChangeScore(id, score) : BattleData::FullTeams();
+}
+
+// ---- Scores
+
+void TrainingPanel::Attack(std::int64_t id, std::int64_t score) { UpdateBattle(ChangeScore(id, score)); }
+
+void TrainingPanel::UpdateBattle(const BattleData::FullTeams& teams) {
+    const bool isFinished = IsFinished();
+    UpdateScore(Score(), teams, false);
+    UpdateHeroes(true, teams, isFinished, isFinished ? 1 : 0);  // a training is never lost
+}
+
+void TrainingPanel::UpdateScore(LineScore score, const BattleData::FullTeams& fighters, bool instant) {
+    BattleBasePanel::UpdateScore(score, fighters, instant);
+    _battleScores->SetScores(score.Team1, score.Team2, instant);
+    if (!_data) return;
+    _data->DisplayedScore = _data->CurrentScore();
+    const auto& goal = _data->Goal;
+    if (goal) _scoreProgress->SetValue(static_cast<float>(score.Team1) / static_cast<float>(goal->Points));
+    _goalClaimedSwitch->SetState(goal && _data->CurrentScore() >= goal->Points);
+}
+
+void TrainingPanel::OnBattleMove(const Bridge::BattleMove& move) {
+    if (!_data) return;
+    if (move.Type.Value == RollSlotType::Attack) _addScore += move.Amount.Value;
+    if (move.Type.Value == RollSlotType::Crit) _addScore += move.CritResult.Score.Value;
+}
+
+void TrainingPanel::ReleaseOwnScore(const ScoreUpdateExecute& event) {
+    if (_addScore <= 0) return;
+    const BattleData::FullTeams teams = ChangeScore(Me().Id.Value, std::exchange(_addScore, 0));
+    ScoreAnimator()->Animate(event.AnimationStart,
+                             LateUntilDisabled([this, teams] { UpdateScore(Score(), teams, false); }));
+    UpdateHeroes(true, teams, false, IsFinished() ? 1 : 0);
+}
+
+// ---- The skirmish
+
+void TrainingPanel::StartSkirmish() {
+    if (!Skirmish()) return;
+    Skirmish()->IsStarted = true;
+    UpdateBattleState();
+    SetupSkirmish();
+    RestartHint();
+}
+
+void TrainingPanel::SetupSkirmish() {
+    _trainingSkirmish->Setup(_data, LateUntilDisabled(&TrainingPanel::UpdateBattle));
+}
+
+void TrainingPanel::UpdateBattleState() {
+    const bool isFinished = IsFinished();
+    _playButtonSwitch->SetState(!isFinished);
+    _dicesSwitch->SetState(!isFinished);
+    _finishedLabelSwitch->SetState(isFinished);
+    _timer->StopAndHideTimer();
+    _forceLastStep.Stop();
+    TrainingSkirmish* skirmish = Skirmish();
+    if (!skirmish) return;
+
+    if (isFinished) {
+        HideWarningAndHint();
+        // With the dice gone, nobody would release the roll that they were showing.
+        if (_addScore > 0) ChangeScore(Me().Id.Value, std::exchange(_addScore, 0));
+    } else if (skirmish->IsStarted) {
+        const std::int64_t end = skirmish->EndTimestamp(GetCurrentTimestamp());
+        _timer->SetTimer(GetCurrentTimestamp, end, Late(&TrainingPanel::UpdateBattleState));
+        RunUntilDisabled(_forceLastStep, At(end - CritSeconds, [this] { _playButton->ForceCritAttack = CritStepNo; }));
+    } else {
+        _timerLabel->SetText(TimeFormatter::FormatToHumanReadable(skirmish->Duration, 2, FindLocalization()));
+    }
+    UpdateBattle(ChangeScore(0, 0));
+}
+
+// ---- Hint and warning
+
+void TrainingPanel::OnClickRoll() {
+    if (!Skirmish() || !Skirmish()->IsStarted) return;
+    HideWarningAndHint();
+    RestartHint();
+}
+
+void TrainingPanel::OnBlockedTap() {
+    if (!Skirmish() || IsFinished()) return;
+    ShowWarning("TUTORIAL_10_2");
+    _tutorialHandHintSwitch->SetState(false);
+    Run(_hideWarning, After(WarningSeconds, [this] { _warningMessageSwitch->SetState(false); }));
+    RestartHint();
+}
+
+void TrainingPanel::RestartHint() {
+    Run(_showHint, After(HintSeconds, [this] {
+            if (!Skirmish()->IsStarted) return;
+            ShowWarning("TUTORIAL_10_HELP");
+            _tutorialHandHintSwitch->SetState(true);
+        }));
+}
+
+void TrainingPanel::ShowWarning(std::string_view tag) {
+    const ILocalization* localization = FindLocalization();
+    _warningLabel->SetText(localization ? localization->Translate(tag) : "");
+    _warningMessageSwitch->SetState(true);
+}
+
+void TrainingPanel::HideWarningAndHint() {
+    _hideWarning.Stop();
+    _showHint.Stop();
+    _warningMessageSwitch->SetState(false);
+    _tutorialHandHintSwitch->SetState(false);
+}
+
+// ---- What the tutorial points out
+
+void TrainingPanel::ChangeGoalActive(bool state) { _goalSwitch->SetState(state); }
+
+Vector2 TrainingPanel::GoalRewardPosition() const { return _goalTransform->WorldPosition(); }
+
+void TrainingPanel::ChangeDarkVisible(bool state) {
+    _darkSwitch->SetState(state);
+    _dicesCanvas->OverrideSorting = _guildMasterCanvas->OverrideSorting = state;
+}
+
+void TrainingPanel::BumpPlayButton(int times, Callback<> onFinish) {
+    Run(Pulse(_playButtonTransform, 1.1f, 0.25, times, std::move(onFinish)));
+}
+
+void TrainingPanel::BumpDices(int times, Callback<> onFinish) {
+    Run(Pulse(_dicesTransform, 1.2f, 0.35, times, std::move(onFinish)));
+}
+
+void TrainingPanel::PlayGiftAnimation(Callback<> onFinish) {
+    _giftAnimationFinished = std::move(onFinish);
+    _giftAnimationSwitch->SetState(true);
+}
+
+void TrainingPanel::OnGiftAnimationFinished() {
+    _giftAnimationSwitch->SetState(false);
+    _giftAnimationFinished();
+}
+
+}  // namespace Velmora

@@ -1,0 +1,56 @@
+#include "client/battle/training/TrainingPlayButton.h"
+
+#include "client/battle/roll/RollMultiplier.h"
+#include "client/battle/training/Trainings.h"
+#include "client/shell/GameServices.h"
+#include "engine/content/Registered.h"
+#include "game/model/Root.h"
+#include "game/runtime/Gameplay.h"
+
+#include <cstdlib>
+
+namespace Velmora {
+
+static const Registered<TrainingPlayButton> registered;
+
+void TrainingPlayButton::Setup(std::optional<std::int64_t> battleId) {
+    PlayButton::Setup(battleId, 0);
+    ForceCritAttack.reset();
+}
+
+std::shared_ptr<TrainingData> TrainingPlayButton::Data() const {
+    return BattleId ? Trainings::Find(*BattleId) : nullptr;
+}
+
+bool TrainingPlayButton::CanPlay() {
+    return CanRun && GameServices::Data()->Player.Energy.Value >= Multiplier().GetMultiplier();
+}
+
+bool TrainingPlayButton::Run() {
+    const auto game = GameServices::Game();
+    if (!CanPlay() || !BattleId || !game) return false;
+    const auto data = Data();
+    const int step = ForceCritAttack.value_or(data ? data->StepNo : 0);
+    if (!game->BattleActions.TrainingRollDices(Multiplier().GetMultiplier(), std::abs(*BattleId), step,
+                                               Late([this, data] { OnRollSuccess(data); }),
+                                               LateUntilDisabled([this] { OnRollError(); })))
+        return false;
+    ForceCritAttack.reset();
+    OnRollSent();
+    return true;
+}
+
+void TrainingPlayButton::OnRollSuccess(const std::shared_ptr<TrainingData>& data) {
+    _onRollSuccessEvent();
+    if (data) ++data->PlayButtonStepNo;
+}
+
+RollResultEventData TrainingPlayButton::ResultOf(const Bridge::BattleMove& move) const {
+    RollResultEventData result = PlayButton::ResultOf(move);
+    // With this very result the screen makes it the training's StepNo, before or after this call.
+    if (const auto data = Data(); data && data->PlayButtonStepNo == data->LevelUpStepNo) result.WasLevelUp = true;
+    result.ShowLevelUpDelay = 1.5;
+    return result;
+}
+
+}  // namespace Velmora

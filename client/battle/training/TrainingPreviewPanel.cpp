@@ -1,0 +1,57 @@
+#include "client/battle/training/TrainingPreviewPanel.h"
+
+#include "client/battle/preview/BattleChampionAndTankInfo.h"
+#include "client/battle/preview/BattleLineGroups.h"
+#include "client/battle/preview/BattlePreviewBackgroundController.h"
+#include "client/battle/preview/BattlePreviewHeader.h"
+#include "client/battle/training/Pulse.h"
+#include "client/battle/training/TrainingLineSlot.h"
+#include "client/shell/GameServices.h"
+#include "client/tutorial/InitialTutorial_ServerData.h"
+#include "engine/content/Registered.h"
+#include "engine/input/ScrollRect.h"
+#include "engine/motion/Tween.h"
+#include "game/model/Root.h"
+
+namespace Velmora {
+
+namespace {
+
+const Registered<TrainingPreviewPanel> registered;
+
+void ToOutpost(SceneObject& lines, void (TrainingLineSlot::*change)(int)) {
+    lines.ForEachBelow([change](SceneObject& object) {
+        if (const auto slot = object.Get<TrainingLineSlot>(); slot && object.IsActive())
+            (*slot.*change)(InitialTutorial_ServerData::SkirmishLine);
+    });
+}
+
+}  // namespace
+
+void TrainingPreviewPanel::Setup(const PanelConfig& config, int tabIndex) {
+    GamePanel::Setup(config, tabIndex);
+    const Bridge::Root& data = *GameServices::Data();
+    const auto battle = data.BattleLog.GetBattle(config.Is<Config>() ? config.As<Config>().BattleId : 0);
+    _lines->Setup(battle.get(), false, {});
+    _header->Setup(battle, data.Player.GuildId.Value);
+    _info->SetupIfOwn(battle);
+    if (_backgroundController) _backgroundController->Setup(battle);
+}
+
+void TrainingPreviewPanel::Bump(int times) { Run(Pulse(_headerRect, 1.1f, 0.25, times)); }
+
+void TrainingPreviewPanel::AddCanvasToOutpost() { ToOutpost(_lines->Object(), &TrainingLineSlot::AddCanvas); }
+void TrainingPreviewPanel::RemoveCanvasToOutpost() { ToOutpost(_lines->Object(), &TrainingLineSlot::RemoveCanvas); }
+
+void TrainingPreviewPanel::ScrollUp(float duration) { Run(_scrolling, Scroll(duration)); }
+
+Routine TrainingPreviewPanel::Scroll(float duration) {
+    const std::function<void(float)> move = [this](float way) {
+        _scroll->SetVerticalNormalizedPosition(0.9f * _curve(way));
+    };
+    _scroll->Vertical = true;
+    co_await Tween(duration, move, EasingType::Linear);
+    _scroll->Vertical = false;
+}
+
+}  // namespace Velmora
