@@ -18,8 +18,14 @@ struct WorldSettings {
     std::string AvatarsUploadCredentials{};         // "user:password", as in the client's settings
     std::string Product = "velmora";                // its folder in content/
     std::map<std::string, std::int64_t> Figures{};  // the other numbers of World.json: Figures.at("ChatSeconds")
+    bool HasEvents = false;  // boss events and tournaments
 };
 
 WorldSettings LoadWorldSettings(std::string product = "velmora");  // from data/World.json; throws std::runtime_error
+// The world that is played in. A test of something else leaves the events out, and with them their popups and pushes.
+inline WorldSettings WithEvents(WorldSettings world = LoadWorldSettings()) {
+    world.HasEvents = true;
+    return world;
+}
 
 }  // namespace Server

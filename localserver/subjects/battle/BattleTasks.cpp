@@ -37,7 +37,7 @@ void AddChangedBattles(const Call& call, Document& answer) {
 void GetBattle(const Call& call, Document& answer) {
     const Battle* battle = AskedBattle(call, answer);
     if (!battle) return;
-    DocumentAt(answer, "battle_log")[Key(battle->Id)] = battle->Wire;
+    answer["battle_log"] = DescribeWhole(*battle);
     if (NumberIn(call.Request, "add_observer")) call.Sender->Observed.insert(battle->Id);
 }
 
@@ -82,7 +82,7 @@ Battle* AskedBattle(const Call& call, Document& answer, std::int64_t line) {
     const auto battle = call.World.State<League>().Battles.find(NumberIn(call.Request, "battle_id"));
     if (battle == call.World.State<League>().Battles.end())
         answer["error"] = "unknown battle";
-    else if (line < 0 || line >= LineCount)
+    else if (line < 0 || line >= battle->second.Lines())
         answer["error"] = "unknown line";
     else
         return &battle->second;

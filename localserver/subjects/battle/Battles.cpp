@@ -1,6 +1,5 @@
 #include "localserver/subjects/battle/Battles.h"
 
-#include "localserver/subjects/gifts/Gifts.h"
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/world/World.h"
 
@@ -12,13 +11,13 @@ namespace {
 
 using boost::json::array;
 
-// A line begins with an owner and a helper of team 1, then those of team 2. Players stand behind them.
-constexpr std::size_t OwnPeoplePerLine = 4;
+constexpr BattleId FirstBattleId = 101;
 
-Document NewFighter(PlayerId id, const Document& person, std::int64_t team, bool isOwner) {
-    Document fighter{{"id", id}, {"nm", TextIn(person, "name")}, {"tm", team}, {"ow", isOwner ? 1 : 0}, {"sc", 0}};
-    Add(fighter, Only(person, {"skin", "horse", "cc"}));
-    return fighter;
+std::vector<std::size_t> PlacesOfOwnPeople(const array& fighters) {
+    std::vector<std::size_t> places;
+    for (std::size_t place = 0; place < fighters.size(); ++place)
+        if (NumberIn(fighters[place].as_object(), "id") < FirstPlayerId) places.push_back(place);
+    return places;
 }
 
 std::int64_t TeamWithMore(std::int64_t first, std::int64_t second) {
@@ -30,8 +29,9 @@ using Scorers = std::map<std::int64_t, std::set<std::size_t>>;  // their places,
 void ScoreOnce(World& world, Battle& battle, Scorers& scorers) {
     // Every second score falls on the line that ends next.
     const std::int64_t first = battle.FinishedLines();
-    const std::int64_t line = world.Draw(2) ? first : first + world.Draw(LineCount - first);
-    const std::size_t place = world.Draw(OwnPeoplePerLine);
+    const std::int64_t line = world.Draw(2) ? first : first + world.Draw(battle.Lines() - first);
+    const std::vector<std::size_t> places = PlacesOfOwnPeople(battle.Fighters(line));
+    const std::size_t place = places[world.Draw(places.size())];
     Document& fighter = battle.Fighters(line)[place].as_object();
     Document& person = OwnPerson(world, NumberIn(fighter, "id"));
 
@@ -52,17 +52,8 @@ void FinishLine(World& world, Battle& battle) {
     if (const std::int64_t winner = TeamWithMore(first, second)) {
         NumberAt(battle.Wire, winner == 1 ? "r1" : "r2") +=
             world.StaticData.at("setup").at("linepoints").at(line).as_int64();
-        ++world.State<League>().Standings[battle.GuildOf(winner)].LinesWon;
+        if (battle.Kind == BattleKind::League) ++world.State<League>().Standings[battle.GuildOf(winner)].LinesWon;
     }
-}
-
-void FinishBattle(World& world, const Battle& battle, std::int64_t now) {
-    for (const std::int64_t team : {1, 2}) {
-        Standing& standing = world.State<League>().Standings[battle.GuildOf(team)];
-        ++standing.BattlesDone;
-        if (battle.Winner() == team) ++standing.BattlesWon;
-    }
-    GiveResults(world, battle, now);
 }
 
 // Never with a player's own fighter: the client would take the push for the answer to his roll.
@@ -76,12 +67,29 @@ void PushLine(World& world, Battle& battle, std::int64_t line, const std::set<st
 
 std::int64_t Battle::Winner() const { return TeamWithMore(NumberIn(Wire, "r1"), NumberIn(Wire, "r2")); }
 
-Battle NewBattle(World& world, BattleId id, GuildId first, GuildId second, std::int64_t start) {
-    Battle battle{.Id = id,
-                  .Wire = {{"guild1", first},
+std::int64_t Battle::TeamOf(GuildId guild) const {
+    if (Kind == BattleKind::BossEvent) return guild != 0 ? 1 : 0;
+    return guild == GuildOf(1) ? 1 : guild == GuildOf(2) ? 2 : 0;
+}
+
+Battle& AddBattle(World& world, Battle battle) {
+    std::int64_t& next = world.Saved.Number("next_battle_id");
+    const BattleId id = battle.Id = std::max(next, FirstBattleId);
+    next = id + 1;
+    return world.State<League>().Battles[id] = std::move(battle);
+}
+
+Document NewFighter(PlayerId id, const Document& person, std::int64_t team, bool isOwner) {
+    Document fighter{{"id", id}, {"nm", TextIn(person, "name")}, {"tm", team}, {"ow", isOwner ? 1 : 0}, {"sc", 0}};
+    Add(fighter, Only(person, {"skin", "horse", "cc"}));
+    return fighter;
+}
+
+Battle NewBattle(World& world, GuildId first, GuildId second, std::int64_t start, std::int64_t lineSeconds) {
+    Battle battle{.Wire = {{"guild1", first},
                            {"guild2", second},
                            {"livets", start},
-                           {"linesec", world.Settings.LineSeconds},
+                           {"linesec", lineSeconds},
                            {"linescnt", LineCount},
                            {"finline", 0},
                            {"r1", 0},
@@ -103,10 +111,12 @@ Battle NewBattle(World& world, BattleId id, GuildId first, GuildId second, std::
 }
 
 void Enlist(Battle& battle, const Player& player) {
+    if (battle.Kind == BattleKind::BossEvent) return;
     if (battle.TeamOf(player.Guild())) FighterOf(battle, PlayersLine, player)["ow"] = 1;
 }
 
 void Discharge(Battle& battle, const Player& player) {
+    if (battle.Kind == BattleKind::BossEvent) return;  // he fights it for himself
     for (std::int64_t line = battle.FinishedLines(); line < LineCount; ++line) {
         array& fighters = battle.Fighters(line);
         const auto own = std::ranges::find_if(fighters, [&](const auto& one) { return one.at("id") == player.Id(); });
@@ -144,9 +154,9 @@ void Play(World& world, Battle& battle, std::int64_t now) {
         if (now < end) break;
 
         FinishLine(world, battle);
-        for (std::size_t place = 0; place < OwnPeoplePerLine; ++place) scorers[line].insert(place);
+        for (const std::size_t place : PlacesOfOwnPeople(battle.Fighters(line))) scorers[line].insert(place);
         PushLine(world, battle, line, scorers.extract(line).mapped(), now);
-        if (battle.HasEnded()) FinishBattle(world, battle, now);
+        if (battle.HasEnded()) battle.Finish(world, battle, now);
     }
     for (const auto& [line, places] : scorers) PushLine(world, battle, line, places, now);
 }
@@ -155,6 +165,12 @@ Document DescribeLine(const Battle& battle, std::int64_t line, array fighters) {
     Document state = Only(battle.Wire, {"msgidx", "finline", "sum1", "sum2", "r1", "r2"});
     DocumentAt(state, "fighters")[Key(line)] = std::move(fighters);
     return {{Key(battle.Id), std::move(state)}};
+}
+
+Document DescribeWhole(const Battle& battle) {
+    Document log;
+    log[Key(battle.Id)] = battle.Wire;
+    return log;
 }
 
 void TellWatchers(World& world, const Battle& battle, const Document& news, std::int64_t now, PlayerId except) {

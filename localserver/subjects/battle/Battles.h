@@ -10,21 +10,26 @@ namespace Server {
 constexpr std::int64_t LineCount = 10;
 constexpr std::int64_t PlayersLine = LineCount - 1;  // the one that players own
 
-// Its teams are 1 and 2; 0 is neither.
+enum class BattleKind { League, Tournament, BossEvent };
+
+// Its teams are 1 and 2; 0 is neither. A boss event has one line, on which every guild is team 1.
 struct Battle {
     std::int64_t Start() const { return NumberIn(Wire, "livets"); }
     std::int64_t EndOf(std::int64_t line) const { return Start() + (line + 1) * NumberIn(Wire, "linesec"); }
-    std::int64_t End() const { return EndOf(LineCount - 1); }
+    std::int64_t Lines() const { return NumberIn(Wire, "linescnt"); }
+    std::int64_t End() const { return EndOf(Lines() - 1); }
     std::int64_t FinishedLines() const { return NumberIn(Wire, "finline"); }
-    bool HasEnded() const { return FinishedLines() == LineCount; }
+    bool HasEnded() const { return FinishedLines() == Lines(); }
     GuildId GuildOf(std::int64_t team) const { return NumberIn(Wire, team == 1 ? "guild1" : "guild2"); }
-    std::int64_t TeamOf(GuildId guild) const { return guild == GuildOf(1) ? 1 : guild == GuildOf(2) ? 2 : 0; }
+    std::int64_t TeamOf(GuildId guild) const;
     std::int64_t Winner() const;  // by the points so far
     boost::json::array& Fighters(std::int64_t line) { return Wire.at("fighters").at(Key(line)).as_array(); }
 
     BattleId Id = 0;
     Document Wire;               // its entry in "battle_log"
     std::int64_t ScoreTime = 0;  // when one of the world's own people last scored
+    BattleKind Kind = BattleKind::League;
+    void (*Finish)(World& world, const Battle& battle, std::int64_t now) = nullptr;  // after its last line
 };
 
 struct Standing {
@@ -34,15 +39,17 @@ struct Standing {
 // World::State has it.
 struct League {
     std::vector<GuildId> Guilds;         // those that fight
-    std::map<BattleId, Battle> Battles;  // of each guild, the earliest first
+    std::map<BattleId, Battle> Battles;  // of every kind; those of one kind and guild, the earliest first
     std::map<GuildId, Standing> Standings;
     std::int64_t Origin = 0;  // the start of round 0
     std::int64_t NextRound = 0;
-    BattleId NextBattleId = 101;
     std::optional<std::int64_t> PlayedUpTo;
 };
 
-Battle NewBattle(World& world, BattleId id, GuildId first, GuildId second, std::int64_t start);
+// Gives it an id that no server on this data folder has used, and puts it among the battles. Nobody is told.
+Battle& AddBattle(World& world, Battle battle);
+Battle NewBattle(World& world, GuildId first, GuildId second, std::int64_t start, std::int64_t lineSeconds);
+Document NewFighter(PlayerId id, const Document& person, std::int64_t team, bool isOwner);
 // Makes him an owner of the last line, which is open as long as the battle, if it is one of his guild.
 void Enlist(Battle& battle, const Player& player);
 void Discharge(Battle& battle, const Player& player);      // takes him off the lines that are still open
@@ -54,6 +61,7 @@ void Play(World& world, Battle& battle, std::int64_t now);
 
 // For "battle_log": the battle's state with these fighters of one line.
 Document DescribeLine(const Battle& battle, std::int64_t line, boost::json::array fighters);
+Document DescribeWhole(const Battle& battle);  // for "battle_log"
 // To the players of both guilds and the observers.
 void TellWatchers(World& world, const Battle& battle, const Document& news, std::int64_t now, PlayerId except = 0);
 

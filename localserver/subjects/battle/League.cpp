@@ -21,19 +21,27 @@ constexpr std::int64_t KeptSeconds = 2 * GiftLifeSeconds;
 std::int64_t RoundSeconds(const World& world) { return world.Settings.LineSeconds * LineCount / 2; }
 
 void Announce(World& world, const Battle& battle, std::int64_t now) {
-    Document news;
-    DocumentAt(news, "battle_log")[Key(battle.Id)] = battle.Wire;
+    Document news{{"battle_log", DescribeWhole(battle)}};
     for (const GuildId guild : {battle.GuildOf(1), battle.GuildOf(2)})
         DocumentAt(DocumentAt(news, "guilds"), Key(guild))["battles"] = CurrentBattleIds(world, guild, now);
     TellWatchers(world, battle, news, now);
 }
 
-void AddBattle(World& world, GuildId first, GuildId second, std::int64_t round, std::int64_t now) {
+void FinishBattle(World& world, const Battle& battle, std::int64_t now) {
+    for (const std::int64_t team : {1, 2}) {
+        Standing& standing = world.State<League>().Standings[battle.GuildOf(team)];
+        ++standing.BattlesDone;
+        if (battle.Winner() == team) ++standing.BattlesWon;
+    }
+    GiveResults(world, battle, {}, now);
+}
+
+void Schedule(World& world, GuildId first, GuildId second, std::int64_t round, std::int64_t now) {
     League& league = world.State<League>();
     if (round % 2) std::swap(first, second);
-    const BattleId id = league.NextBattleId++;
     const std::int64_t start = league.Origin + round * RoundSeconds(world);
-    Battle& battle = league.Battles[id] = NewBattle(world, id, first, second, start);
+    Battle& battle = AddBattle(world, NewBattle(world, first, second, start, world.Settings.LineSeconds));
+    battle.Finish = FinishBattle;
     battle.Wire["sday"] = start % SeasonSeconds / Day + 1;
     Announce(world, battle, now);
     Play(world, battle, now);
@@ -46,8 +54,8 @@ void AddRound(World& world, std::int64_t round, std::int64_t now) {
 
     const std::size_t pairs = guilds.size() / 2;
     for (std::size_t pair = 0; pair < pairs; ++pair)
-        AddBattle(world, guilds[pair], guilds[guilds.size() - 1 - pair], round, now);
-    if (guilds.size() % 2) AddBattle(world, guilds[pairs], guilds[pairs - 1], round, now);  // nobody sits out
+        Schedule(world, guilds[pair], guilds[guilds.size() - 1 - pair], round, now);
+    if (guilds.size() % 2) Schedule(world, guilds[pairs], guilds[pairs - 1], round, now);  // nobody sits out
 }
 
 void Admit(World& world, GuildId guild) {
@@ -83,7 +91,7 @@ void Enter(World& world, GuildId guild, std::int64_t now) {
     const Document news{{"guilds", Only(DescribeGuilds(world, now), {Key(guild), Key(opponent)})}};
     for (const auto& [id, player] : world.Players) world.Tell(id, news, now);
     for (const std::int64_t round : {league.NextRound - 2, league.NextRound - 1})
-        AddBattle(world, guild, opponent, round, now);
+        Schedule(world, guild, opponent, round, now);
 }
 
 void Advance(World& world, std::int64_t now) {
@@ -118,6 +126,7 @@ void GetRanking(const Call& call, Document& answer) {
 void GetSchedule(const Call& call, Document& answer) {
     array schedule;
     for (const auto& [id, battle] : call.World.State<League>().Battles) {
+        if (battle.Kind != BattleKind::League) continue;
         Document entry{{"b", id}, {"g1", battle.GuildOf(1)}, {"g2", battle.GuildOf(2)}, {"ts", battle.Start()}};
         Add(entry, Only(battle.Wire, {"r1", "r2"}));
         schedule.push_back(std::move(entry));
@@ -141,18 +150,23 @@ const Registered registered{
 }  // namespace
 
 bool AddAttackPoints(World& world, const Player& player, std::int64_t points, Document& answer, std::int64_t now) {
+    Battle* earliest = nullptr;
     for (auto& [id, battle] : world.State<League>().Battles) {
-        if (!battle.TeamOf(player.Guild()) || battle.HasEnded() || now < battle.Start()) continue;
-        Document& fighter = FighterOf(battle, PlayersLine, player);
-        NumberAt(fighter, "sc") += points;
-        ++NumberAt(battle.Wire, "msgidx");
-        const Document log = DescribeLine(battle, PlayersLine, array(1, fighter));
-        answer["battle_log"] = log;
-        TellWatchers(world, battle, {{"battle_log", log}}, now, player.Id());
-        return true;
+        if (battle.Kind == BattleKind::BossEvent || !battle.TeamOf(player.Guild())) continue;
+        if (!battle.HasEnded() && battle.Start() <= now && (!earliest || battle.Start() < earliest->Start()))
+            earliest = &battle;
     }
-    Refuse(answer, "Attack points need a running battle.");
-    return false;
+    if (!earliest) {
+        Refuse(answer, "Attack points need a running battle.");
+        return false;
+    }
+    Document& fighter = FighterOf(*earliest, PlayersLine, player);
+    NumberAt(fighter, "sc") += points;
+    ++NumberAt(earliest->Wire, "msgidx");
+    const Document log = DescribeLine(*earliest, PlayersLine, array(1, fighter));
+    answer["battle_log"] = log;
+    TellWatchers(world, *earliest, {{"battle_log", log}}, now, player.Id());
+    return true;
 }
 
 bool IsInLeague(const World& world, GuildId guild) { return world.State<League>().Standings.contains(guild); }
@@ -168,14 +182,17 @@ void FightForNewGuild(World& world, const Player& player, std::int64_t now) {
 array CurrentBattleIds(const World& world, GuildId guild, std::int64_t now) {
     array ids;
     for (const auto& [id, battle] : world.State<League>().Battles)
-        if (battle.TeamOf(guild) && now < battle.End()) ids.push_back(id);
+        if (battle.Kind == BattleKind::League && battle.TeamOf(guild) && now < battle.End()) ids.push_back(id);
     return ids;
 }
 
 Document DescribeBattles(const World& world, GuildId guild, std::int64_t now) {
     Document battles;
-    for (const auto& [id, battle] : world.State<League>().Battles)
-        if (battle.TeamOf(guild) && now < battle.End() + RoundSeconds(world)) battles[Key(id)] = battle.Wire;
+    for (const auto& [id, battle] : world.State<League>().Battles) {
+        const std::int64_t untilNextEnd =
+            battle.Kind == BattleKind::League ? RoundSeconds(world) : battle.End() - battle.Start();
+        if (battle.TeamOf(guild) && now < battle.End() + untilNextEnd) battles[Key(id)] = battle.Wire;
+    }
     return battles;
 }
 

@@ -14,7 +14,7 @@ void FightForNewGuild(World& world, const Player& player, std::int64_t now);
 bool AddAttackPoints(World& world, const Player& player, std::int64_t points, Document& answer, std::int64_t now);
 
 boost::json::array CurrentBattleIds(const World& world, GuildId guild, std::int64_t now);  // running or to come
-// For "battle_log", whole: the current battles of a guild and the one that ended last.
+// For "battle_log", whole: the current battles of a guild and of each kind the one that ended last.
 Document DescribeBattles(const World& world, GuildId guild, std::int64_t now);
 
 }  // namespace Server

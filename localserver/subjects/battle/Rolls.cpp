@@ -1,5 +1,6 @@
 // A player's roll of the dice.
 #include "localserver/subjects/battle/BattleTasks.h"
+#include "localserver/subjects/battle/BossEvents.h"
 #include "localserver/subjects/battle/Symbol.h"
 #include "localserver/subjects/gifts/Gifts.h"
 #include "localserver/subjects/guild/Guilds.h"
@@ -71,6 +72,14 @@ Document Strike(const Call& call, Battle& battle, std::int64_t line, Document& f
             {"xpkill", isBlocked && shields == 0 ? LastShieldXp * multiplier : 0}};
 }
 
+// Every third blow misses his weak spot, and counts half. Gives "crit_result".
+Document StrikeBoss(const Call& call, const Battle& battle, std::int64_t multiplier) {
+    const bool isBlocked = call.World.Draw(3) == 0;
+    return {{"block", isBlocked ? 1 : 0},
+            {"sc", CritAt(NumberIn(call.Sender->Wire, "lvl")) * multiplier / (isBlocked ? 2 : 1)},
+            {"xp", CritXp * multiplier * GoldFactor(call.World, battle, isBlocked ? "gm" : "gcm")}};
+}
+
 // Takes the stake and pays what the dice show. Gives "move".
 Document Move(const Call& call, Battle& battle, std::int64_t line, Document& fighter, Document& answer) {
     Player& player = *call.Sender;
@@ -80,14 +89,17 @@ Document Move(const Call& call, Battle& battle, std::int64_t line, Document& fig
     Document move{{"slots", ChooseSlots(call.World, symbol, !forced.empty())}, {"type", static_cast<int>(symbol)}};
     AddEnergy(call.World, player, -multiplier, call.Now);
 
+    const std::int64_t gold = GoldFactor(call.World, battle, "gm");
     std::int64_t value = 0, score = 0, xp = 0;
     switch (symbol) {
         case Attack:
             value = score = AttackAt(NumberIn(player.Wire, "lvl")) * multiplier;
-            xp = AttackXp * multiplier;
+            xp = AttackXp * multiplier * gold;
             break;
         case Crit: {
-            const Document result = Strike(call, battle, line, fighter, multiplier);
+            const Document result = battle.Kind == BattleKind::BossEvent
+                                        ? StrikeBoss(call, battle, multiplier)
+                                        : Strike(call, battle, line, fighter, multiplier);
             value = score = NumberIn(result, "sc");
             xp = NumberIn(result, "xp") + NumberIn(result, "xpkill");
             move["crit_result"] = result;
@@ -98,7 +110,7 @@ Document Move(const Call& call, Battle& battle, std::int64_t line, Document& fig
             AddEnergy(call.World, player, value, call.Now);
             break;
         case Xp:
-        case BigXp: value = xp = (symbol == Xp ? SmallXp : LargeXp) * multiplier; break;
+        case BigXp: value = xp = (symbol == Xp ? SmallXp : LargeXp) * multiplier * gold; break;
         case Shield:
             value = multiplier;
             player.Wire["sh"] = std::min(NumberIn(player.Wire, "sh") + value, MostShields);
@@ -136,8 +148,8 @@ void Roll(const Call& call, Battle& battle, std::int64_t line, Document& answer)
 
     // With his fighter whatever has happened: by that the client knows that its roll is answered.
     Document log = DescribeLine(battle, line, array(1, fighter));
-    if (const auto* crit = move.if_contains("crit_result"))
-        DocumentAt(log, Key(battle.Id))["critrel"] = array{player.Id(), crit->at("pl")};
+    if (const PlayerId opponent = NumberIn(DocumentIn(move, "crit_result"), "pl"))
+        DocumentAt(log, Key(battle.Id))["critrel"] = array{player.Id(), opponent};
     Add(answer, {{"player", DescribeValues(player)}, {"battle_log", log}});
     if (canPay) {
         answer["move"] = move;
@@ -163,7 +175,9 @@ void CheckAndRoll(const Call& call, Document& answer) {
         Roll(call, *battle, line, answer);
 }
 
-const Registered registered{{.Tasks = {{"logged/battle/move", CheckAndRoll}}}};
+const Registered registered{{.Tasks = {{"logged/battle/move", CheckAndRoll},
+                                       {"logged/tournament/move", CheckAndRoll},
+                                       {"logged/bossevent/move", CheckAndRoll}}}};
 
 }  // namespace
 

@@ -40,7 +40,8 @@ void Speak(World& world, GuildId guild, std::size_t turn, const ChatRoom& room, 
 const Battle* RunningBattleOf(const World& world, GuildId guild, std::size_t turn, std::int64_t now) {
     std::vector<const Battle*> running;
     for (const auto& [id, battle] : world.State<League>().Battles)
-        if (battle.TeamOf(guild) && battle.Start() <= now && now < battle.End()) running.push_back(&battle);
+        if (battle.Kind == BattleKind::League && battle.TeamOf(guild) && battle.Start() <= now && now < battle.End())
+            running.push_back(&battle);
     return running.empty() ? nullptr : running[turn % running.size()];
 }
 

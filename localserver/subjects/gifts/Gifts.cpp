@@ -2,6 +2,7 @@
 
 #include "localserver/subjects/battle/League.h"
 #include "localserver/subjects/guild/Guilds.h"
+#include "localserver/subjects/hero/Items.h"
 #include "localserver/world/Subject.h"
 
 #include <algorithm>
@@ -10,7 +11,7 @@ namespace Server {
 
 namespace {
 
-constexpr std::int64_t XpType = 1, EnergyType = 2, ScoreType = 3;
+constexpr std::int64_t XpType = 1, EnergyType = 2, ScoreType = 3, GemsType = 11;
 constexpr std::int64_t InboxLayout = 1, BattleLayout = 2;
 constexpr std::int64_t WelcomeEnergy = 25, MateEnergy = 5, MateAttackPoints = 150;
 constexpr std::int64_t BattleXp = 30,
@@ -88,10 +89,13 @@ void CollectGift(const Call& call, Document& answer) {
         !AddAttackPoints(call.World, player, NumberIn(gift, "cnt"), answer, call.Now))
         return;
     if (!player.Own["gifts"].stable_erase(id)) answer["ysmg"] = "This gift is gone.";
-    for (const auto& [type, amount] : {std::pair("type", "cnt"), std::pair("type2", "cnt2")}) {
+    for (const auto& [type, amount] :
+         {std::pair("type", "cnt"), std::pair("type2", "cnt2"), std::pair("type3", "cnt3")}) {
+        if (NumberIn(gift, type) == GemsType) NumberAt(player.Wire, "gems") += NumberIn(gift, amount);
         if (NumberIn(gift, type) == EnergyType) NumberAt(player.Wire, "en") += NumberIn(gift, amount);
         if (NumberIn(gift, type) == XpType) AddXp(player, NumberIn(gift, amount), answer);
     }
+    if (const ItemId item = NumberIn(gift, "skin1")) AddCopies(player, item, NumberIn(gift, "skin1_amount"), answer);
     answer["player"] = DescribeValues(player);
     DocumentAt(answer, "gifts")[id] = Document{{"del", 1}};
 }
@@ -128,7 +132,7 @@ void Give(World& world, Player& player, const Document& content, std::int64_t ti
     world.Tell(player.Id(), news, now);
 }
 
-void GiveResults(World& world, const Battle& battle, std::int64_t now) {
+void GiveResults(World& world, const Battle& battle, const Document& marks, std::int64_t now) {
     Totals scores(battle, "sc"), shields(battle, "shc");
     for (auto& [id, player] : world.Players) {
         const std::int64_t team = battle.TeamOf(player.Guild());
@@ -159,8 +163,18 @@ void GiveResults(World& world, const Battle& battle, std::int64_t now) {
                      {"tank_id", shields.Best},
                      {"tank_sc", shields.Of[shields.Best]},
                      {"tank_guild_id", shields.GuildOfBest}});
+        Add(result, marks);
         Give(world, player, result, battle.End(), now);
     }
+}
+
+Document GiftOf(const Document& reward) {
+    Document gift;
+    if (const std::int64_t xp = NumberIn(reward, "xp")) Add(gift, {{"type", XpType}, {"cnt", xp}});
+    if (const std::int64_t energy = NumberIn(reward, "en")) Add(gift, {{"type2", EnergyType}, {"cnt2", energy}});
+    if (const std::int64_t gems = NumberIn(reward, "gems")) Add(gift, {{"type3", GemsType}, {"cnt3", gems}});
+    if (const ItemId item = NumberIn(reward, "skin")) Add(gift, {{"skin1", item}, {"skin1_amount", 1}});
+    return gift;
 }
 
 boost::json::array OfferGiftChoice(World& world, Player& player, std::int64_t multiplier) {

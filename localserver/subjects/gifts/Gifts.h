@@ -10,7 +10,10 @@ constexpr std::int64_t GiftLifeSeconds = 3600;
 
 // Puts it among his gifts and tells him. It lasts GiftLifeSeconds from `time` on, unless `content` has its own "expts".
 void Give(World& world, Player& player, const Document& content, std::int64_t time, std::int64_t now);
-void GiveResults(World& world, const Battle& battle, std::int64_t now);  // to the players of one that has ended
+// To the players of one that has ended. `marks` go into each gift, over what a league battle's has.
+void GiveResults(World& world, const Battle& battle, const Document& marks, std::int64_t now);
+// What a gift needs to give the "xp", "en", "gems" and "skin" of a "reward".
+Document GiftOf(const Document& reward);
 
 // For "giftselect": three gifts, for three guild mates. He may send one of them.
 boost::json::array OfferGiftChoice(World& world, Player& player, std::int64_t multiplier);

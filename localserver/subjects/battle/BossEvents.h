@@ -1,0 +1,10 @@
+// The boss events: one always runs, and all guilds fight it on one line.
+#pragma once
+#include "localserver/subjects/battle/Battles.h"
+
+namespace Server {
+
+// By how much the event multiplies gold: `key` is "gm", or "gcm" for a crit. 1 in any other battle.
+std::int64_t GoldFactor(const World& world, const Battle& battle, std::string_view key);
+
+}  // namespace Server

@@ -1,0 +1,92 @@
+// Boss events and the tournament.
+#include "localserver/subjects/battle/League.h"
+#include "localserver/subjects/guild/Membership.h"
+#include "tests/framework/localserver/WorldTest.h"
+
+namespace Server {
+namespace {
+
+struct EventSubjectsTest : WorldTest {
+    EventSubjectsTest() : WorldTest(WithEvents()) {}
+
+    // The ids of those that the login brings, the earliest first.
+    std::vector<BattleId> Known(std::string_view type) {
+        std::vector<BattleId> ids;
+        Login = Ask("logged/player/init");
+        for (const auto& battle : DocumentIn(Login, "battle_log"))
+            if (TextIn(battle.value().as_object(), "typ") == type) ids.push_back(IdOf(battle.key()));
+        Game.TakePushes();  // of his arrival
+        return ids;
+    }
+
+    Document Move(std::string_view task, BattleId battle, std::string_view symbol, std::int64_t line = 0) {
+        return Ask(task, {{"battle_id", battle}, {"line", line}, {"multiplier", 1}, {"dev_force_move", symbol}});
+    }
+
+    std::pair<std::string, Document> GiftWithLayout(std::int64_t layout) {
+        for (const auto& gift : Me.Own["gifts"])
+            if (gift.value().at("layout") == layout) return {std::string(gift.key()), gift.value().as_object()};
+        return {};
+    }
+
+    Document Login;
+};
+
+TEST_F(EventSubjectsTest, TwoBossesTakeTurnsAndPayThoseWhoScored) {
+    const BattleId first = Known("event").at(1);
+    const std::string path = "/battle_log/" + Key(first);
+    EXPECT_EQ(At(Login, path + "/eid"), 1);
+    EXPECT_EQ(Login.at("boss_events"), array(1, Document{{"id", 2}, {"startts", At(Login, path + "/endts")}}));
+    EXPECT_EQ(DocumentIn(Ask("logged/bossevent/getplayers", {{"boss_event_id", first}}), "pinfo").size(), 9u);
+    EXPECT_EQ(Move("logged/bossevent/move", first, "Attack", 1).at("error"), "unknown line");
+    const std::int64_t score = At(Move("logged/bossevent/move", first, "Crit"), "/move/crit_result/sc");
+
+    Wait(2400);
+    const std::vector<BattleId> ids = Known("event");
+    ASSERT_THAT(ids, ElementsAre(first, _));
+    EXPECT_EQ(At(Login, "/battle_log/" + Key(ids[1]) + "/eid"), 2);
+    const auto [giftId, gift] = GiftWithLayout(13);
+    EXPECT_EQ(Only(gift, {"seid", "rank", "r1"}), (Document{{"seid", 1}, {"rank", 9}, {"r1", score}}));
+    const std::int64_t xp = NumberIn(Me.Wire, "xp");
+    EXPECT_EQ(At(Ask("logged/player/collectgift", {{"gift_id", giftId}}), "/player/xp"), xp + 50);
+
+    Wait(2400);
+    EXPECT_THAT(GiftWithLayout(13).second, IsEmpty());
+    Wait(400 * Day);
+    EXPECT_THAT(Known("event"), SizeIs(2));
+}
+
+TEST_F(EventSubjectsTest, AStreakGrowsToTwentyAndEndsAfterTenMinutes) {
+    const BattleId event = Known("event").back();
+    const auto roll = [&] {
+        return At(Move("logged/bossevent/move", event, "Xp"), "/boss_event_streak/" + Key(event) + "/multiplier");
+    };
+    for (int count = 1; count <= 21; ++count) EXPECT_EQ(roll(), std::min(count, 20));
+    Wait(599);
+    EXPECT_EQ(roll(), 20);
+    Wait(600);
+    EXPECT_EQ(roll(), 1);
+}
+
+TEST_F(EventSubjectsTest, EveryGuildWithAPlayerHasATournamentBattleThatTheLeagueDoesNotCount) {
+    const BattleId first = Known("tournament").at(0);
+    EXPECT_EQ(At(Login, "/tournament_list/0/b"), first);
+    EXPECT_TRUE(Move("logged/tournament/move", first, "Attack", 9).contains("move"));
+    Login = Ask("logged/battle/getleague");
+    for (const value& entry : ListIn(Login, "league_preview")) EXPECT_LE(At(entry, "/b"), Coming + 1);
+
+    Wait(3600);
+    EXPECT_EQ(NumberIn(GiftWithLayout(16).second, "tournament_stage"), 1);
+    EXPECT_EQ(Game.State<League>().Standings.at(Me.Guild()).BattlesDone, 6);
+    EXPECT_THAT(Known("tournament"), ElementsAre(first, _));
+
+    MoveMember(Game, Me.Id(), 50, Now);
+    EXPECT_THAT(Known("tournament"), SizeIs(1));
+}
+
+TEST_F(EventSubjectsTest, NoBattleIdComesTwiceOnOneDataFolder) {
+    EXPECT_GT(Restarted().State<League>().Battles.begin()->first, Game.State<League>().Battles.rbegin()->first);
+}
+
+}  // namespace
+}  // namespace Server
