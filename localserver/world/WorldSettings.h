@@ -18,7 +18,7 @@ struct WorldSettings {
     std::string AvatarsUploadCredentials{};         // "user:password", as in the client's settings
     std::string Product = "velmora";                // its folder in content/
     std::map<std::string, std::int64_t> Figures{};  // the other numbers of World.json: Figures.at("ChatSeconds")
-    bool HasEvents = false;  // boss events and tournaments
+    bool HasEvents = false;                         // boss events and tournaments
 };
 
 WorldSettings LoadWorldSettings(std::string product = "velmora");  // from data/World.json; throws std::runtime_error

@@ -1,0 +1,36 @@
+#include "client/battle/home/DateText.h"
+
+#include "framework/core/time/TimeUtils.h"
+#include "framework/ui/ILocalization.h"
+
+#include <fmt/format.h>
+
+namespace Velmora {
+
+namespace {
+
+using namespace std::chrono;
+
+// A machine need not have the locale of the player's language, so these are texts of our own.
+constexpr const char* MonthTags[] = {"T_JANUARY", "T_FEBRUARY", "T_MARCH",     "T_APRIL",   "T_MAY",      "T_JUNE",
+                                     "T_JULY",    "T_AUGUST",   "T_SEPTEMBER", "T_OCTOBER", "T_NOVEMBER", "T_DECEMBER"};
+
+std::string DayText(local_days day, local_days today, const ILocalization& texts) {
+    if (day == today) return texts.Translate("T_TODAY");
+    if (day == today + days(1)) return texts.Translate("T_TOMMORROW");
+    const year_month_day date(day);
+    return texts.Translate("T_DAY_AND_MONTH", fmt::format("{:02}", unsigned{date.day()}),
+                           texts.Translate(MonthTags[unsigned{date.month()} - 1]));
+}
+
+}  // namespace
+
+std::string TimeAndDayText(std::int64_t timestamp, std::int64_t now) {
+    const local_seconds time = TimeUtils::TimestampToDateTime(timestamp);
+    const local_days day = floor<days>(time), today = floor<days>(TimeUtils::TimestampToDateTime(now));
+    const std::string clock = TimeUtils::FormatHourMinutesFromSeconds((time - day).count());
+    const ILocalization* texts = FindLocalization();
+    return texts ? clock + " " + DayText(day, today, *texts) : clock;
+}
+
+}  // namespace Velmora
