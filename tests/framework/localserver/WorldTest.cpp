@@ -296,7 +296,7 @@ TEST_F(WorldTest, SavedPlayersGoOnInNewBattlesAndADamagedFileIsRefused) {
     const Document login = next.Answer(request, Now);
     EXPECT_EQ(login.at("player"), Game.Answer(request, Now).at("player"));
     EXPECT_EQ(login.at("gifts"), Me.Own["gifts"]);
-    EXPECT_EQ(At(login, "/battle_log/101/fighters/9/4/sc"), 0);
+    EXPECT_EQ(At(DocumentIn(login, "battle_log").begin()->value(), "/fighters/9/4/sc"), 0);
     EXPECT_EQ(next.AddPlayer(Now).Id(), Me.Id() + 1);
     next.Advance(Now + 180);
     EXPECT_EQ(next.Players.at(Me.Id()).Own["gifts"].size(), 2u);
