@@ -9,6 +9,7 @@
 #include "game/runtime/Gameplay.h"
 #include "game/runtime/LocalDataManager.h"
 #include "localserver/LocalServer.h"
+#include "tests/support/client/Greetings.h"
 
 #include <malloc.h>
 #include <thread>
@@ -106,6 +107,10 @@ public:
 
     void StepUntilAtRest() {
         StepUntil([] { return IsHome() && GameServices::Game()->RequestsInProgressCount() == 0; });
+        TakeGreetings([this] {
+            StepFrames(1);
+            StepUntil([] { return GameServices::Game()->RequestsInProgressCount() == 0; });
+        });
         StepFrames(60);
     }
 

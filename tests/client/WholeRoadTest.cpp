@@ -230,8 +230,12 @@ TEST_P(ProductRoadTest, ASecondStartLeadsHomeOnceWhereverTheConnectionIsDropped)
     TakeTasks();
     StartAgain();
     GoHome();
-    const std::vector<std::string> tasks = TakeTasks();
+    std::vector<std::string> tasks = TakeTasks();
     ASSERT_THAT(tasks, Contains("logged/player/init"));
+    // What follows the popup queue's first question comes only when a greeting is closed.
+    const auto question = std::ranges::find(tasks, "unlogged/getlatestclientversion");
+    ASSERT_NE(question, tasks.end());
+    tasks.erase(question + 1, tasks.end());
 
     for (std::size_t request = 0; request < tasks.size(); ++request) {
         for (const bool isAnswered : {false, true}) {

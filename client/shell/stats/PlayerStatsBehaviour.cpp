@@ -69,9 +69,9 @@ void PlayerStatsBehaviour::OnWake() {
 
 void PlayerStatsBehaviour::OnEnable() { ShowPromotions(); }
 
-void PlayerStatsBehaviour::OnClickGems() { PanelsManager::Show(PanelType::Shop, ShopPanelScrollToGemsConfig{}); }
+void PlayerStatsBehaviour::OnClickGems() { ShopPanel::Show(ShopPanelScrollToGemsConfig{}); }
 
-void PlayerStatsBehaviour::OnClickEnergy() { PanelsManager::Show(PanelType::Shop, ShopPanelScrollToEnergyConfig{}); }
+void PlayerStatsBehaviour::OnClickEnergy() { ShopPanel::Show(ShopPanelScrollToEnergyConfig{}); }
 
 void PlayerStatsBehaviour::OnPlayer(const Bridge::Player& player) {
     if (!player.Present()) return;

@@ -1,4 +1,5 @@
 // The commands that a developer types.
+#include "localserver/subjects/shop/Offers.h"
 #include "localserver/world/Subject.h"
 
 #include <fmt/format.h>
@@ -41,6 +42,10 @@ Outcome LogInAs(const Call& call, std::string_view argument, Document& answer) {
     return fmt::format("success: you are player {}", player->first);
 }
 
+Outcome BuyOffer(const Call& call, std::string_view argument, Document& answer) {
+    return GiveOffer(call.World, *call.Sender, argument, call.Now, answer) ? "done" : Outcome();
+}
+
 Outcome Help(const Call& call, std::string_view argument, Document& answer);
 
 constexpr ConsoleCommand Commands[] = {
@@ -49,6 +54,7 @@ constexpr ConsoleCommand Commands[] = {
     {"setenergy", "amount", "Sets your energy", WithAmount<SetEnergy>},
     {"setgems", "amount", "Sets your gems", WithAmount<SetGems>},
     {"xp", "amount", "Gives you experience", WithAmount<GiveXp>},
+    {"buyoffer", "offer id", "Gives you that offer without payment", BuyOffer},
     {"login", "player id", "Starts again as that player", LogInAs},
 };
 

@@ -1,5 +1,5 @@
 // What is bought for money: announced before the payment, and given when the platform's receipt comes.
-#include "localserver/subjects/player/Rewards.h"
+#include "localserver/subjects/shop/Offers.h"
 #include "localserver/world/Subject.h"
 
 #include <algorithm>
@@ -27,7 +27,8 @@ void AddPending(const Call& call, Document& answer) {
         if (!IsFor(offer, TextIn(call.Request, "product_id"))) continue;
         if (chosen.empty() || NumberIn(offer, "sid") == NumberIn(call.Request, "sub_id")) chosen = entry.key();
     }
-    if (chosen.empty()) return Refuse(answer, "This offer is not on sale.");
+    if (!IsOnSale(DocumentIn(player.Own["offers"], chosen), call.Now))
+        return Refuse(answer, "This offer is not on sale.");
     player.Own.List(Pending).emplace_back(chosen);
 }
 
@@ -43,9 +44,11 @@ std::string TakePending(Player& player, std::string_view productId) {
     return key;
 }
 
-void Settle(Player& player, std::string_view transactionId, Document& offer, Document& answer) {
-    ++NumberAt(offer, "cnt");
-    GrantReward(player, DocumentIn(offer, "rw"), answer);
+// What is paid for is given, even if the offer has ended since it was announced.
+void Settle(const Call& call, std::string_view transactionId, std::string_view key, Document& answer) {
+    Player& player = *call.Sender;
+    GiveOffer(call.World, player, key, call.Now, answer);
+    const Document& offer = DocumentIn(player.Own["offers"], key);
     player.Own[Settled][transactionId] = {{"trans_id", transactionId},
                                           {"prod_id", TextIn(offer, "pid")},
                                           {"sub_id", NumberIn(offer, "sid")},
@@ -66,9 +69,9 @@ void Verify(const Call& call, Document& answer) {
             answer["payment_status"] = PaymentStatus("Error", {}, array(1, boost::json::value(id)));
             return;
         }
-        Settle(player, id, DocumentAt(player.Own["offers"], key), answer);
+        Settle(call, id, key, answer);
     }
-    answer["player"] = DescribeValues(player);
+    Add(DocumentAt(answer, "player"), DescribeValues(player));
     for (const auto& entry : player.Own["offers"])
         if (IsFor(entry.value().as_object(), productId)) DocumentAt(answer, "offers")[entry.key()] = entry.value();
     answer["payment_status"] = PaymentStatus("Ok", array(1, player.Own[Settled].at(id)), {});

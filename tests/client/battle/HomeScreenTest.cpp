@@ -172,6 +172,8 @@ TEST_F(HomeScreenTest, ARowOfHeroesHidesThePortraitsThatAreLeftOver) {
 
 TEST_F(HomeScreenTest, EmptyPlacesLeaveNoGap) {
     GoHome();
+    Fill(
+        R"({"offers": {"923": {"exp": 1}, "924": {"exp": 1}, "925": {"exp": 1}, "926": {"exp": 1}, "927": {"exp": 1}}})");
     StepFrames(2);
     EXPECT_NEAR(Find("Main/Header")->WorldBounds().Min.Y - Find("Main/Battles")->WorldBounds().Max.Y, 16, 0.1);
 }

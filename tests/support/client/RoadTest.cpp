@@ -4,8 +4,6 @@
 #include "client/battle/roll/PlayButton.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/base/Names.h"
-#include "game/runtime/rules/PlayerOffers.h"
-#include "services/store/Store.h"
 #include "tests/support/client/FindTagged.h"
 
 #include <fmt/ranges.h>
@@ -14,14 +12,16 @@ namespace Velmora {
 
 std::vector<RoadStep> RoadTest::Road() {
     std::vector<RoadStep> road;
-    for (const auto& stretch : {WayIn(), Rolls(), Waits(), Purchase(), Interruptions(), EndOfBattle()})
+    for (const auto& stretch : {WayIn(), Rolls(), Waits(), Interruptions(), EndOfBattle()})
         road.insert(road.end(), stretch.begin(), stretch.end());
+    const std::vector<RoadStep> purchase = Purchase();
+    road.insert(std::ranges::find(road, "dress the hero", &RoadStep::Name) + 1, purchase.begin(), purchase.end());
     return road;
 }
 
 std::vector<RoadStep> RoadTest::SignIn() {
     std::vector<RoadStep> way = WayIn();
-    way.erase(std::ranges::find(way, "home", &RoadStep::Name) + 1, way.end());
+    way.erase(std::ranges::find(way, "greetings", &RoadStep::Name) + 1, way.end());
     RoadStep& choice = *std::ranges::find(way, "play as guest", &RoadStep::Name);
     choice.Name = "sign in";
     choice.Do = [this] { TapWhenShown("SocialLogin/GooglePlay"); };
@@ -49,6 +49,7 @@ std::vector<RoadStep> RoadTest::WayIn() {
                  return IsShown("Panels/Main/Running") && !IsShown("Panels/Loading") &&
                         TextOf("TopMenu/Energy/Amount") == energy && Data().VersionLatest.Present();
              }},
+        {.Name = "greetings", .Do = [this] { TakeGreetings(); }, .Until = [this] { return IsShown("Panels/Main"); }},
         {.Name = "dress the hero",
          .Do =
              [this] {
@@ -143,12 +144,13 @@ std::vector<RoadStep> RoadTest::Rolls() {
          .Do =
              [this] {
                  _before = Data().BattleMove.UpdateNumber();
-                 Gameplay().BattleActions.BattleRollDices(5, _line, _battleId, false, RollSlotType::None, true,
-                                                          Answered());
+                 Tap("RollArea/Roll");
+                 TapWhenShown("EnergyBattleOffer/CloseButton");
              },
          .Until =
              [this] {
-                 return _isAnswered && Data().BattleMove.UpdateNumber() == _before && !Data().ShopPromotions.Empty();
+                 return !IsShown("EnergyBattleOffer") && Data().BattleMove.UpdateNumber() == _before &&
+                        !Data().ShopPromotions.Empty();
              }},
     };
 }
@@ -189,17 +191,37 @@ std::vector<RoadStep> RoadTest::Waits() {
 }
 
 std::vector<RoadStep> RoadTest::Purchase() {
-    const auto pay = [this] {
-        _before = Data().Player.Gems.Value;
-        const auto offers = Gameplay().PlayerOffers().GemOffers.Get();
-        const auto offer = std::ranges::find_if_not(offers, &IOffer::IsFree);
-        ASSERT_NE(offer, offers.end());
-        Core().GetService<Store>()->Buy(*offer, Late([this] { _isAnswered = true; }));
-        TapWhenShown("PaymentDialog/Pay");
+    const auto hasMoreGems = [this] { return Data().Player.Gems.Value > _before; };
+    return {
+        {.Name = "pay",
+         .Do =
+             [this] {
+                 _before = Data().Player.Gems.Value;
+                 TapWhenShown("TopMenu/Gems");
+                 TapWhenShown("GemsSlot/Buy");
+                 TapWhenShown("PaymentDialog/Pay");
+                 TapWhenShown("RewardsPopup/Collect");
+             },
+         .Until = [this, hasMoreGems] { return hasMoreGems() && !IsShown("RewardsPopup"); }},
+        {.Name = "free gems",
+         .Do =
+             [this] {
+                 _before = Data().Player.Gems.Value;
+                 ScrollTo("FreeGemsSlot");
+                 Tap("FreeGemsSlot/Buy");
+             },
+         .Until = [this, hasMoreGems] { return hasMoreGems() && IsShown("FreeGemsSlot/Next"); }},
+        {.Name = "energy for gems",
+         .Do =
+             [this] {
+                 _before = Data().Player.Energy.Value;
+                 TapWhenShown("TopMenu/Energy");
+                 TapWhenShown("EnergySlot/Buy");
+                 TapWhenShown("BottomMenu/Home");
+                 TapWhenShown("GuildRecommendation/Close");  // which follows a purchase for money
+             },
+         .Until = [this] { return Data().Player.Energy.Value >= _before + 50 && !IsShown("GuildRecommendation"); }},
     };
-    return {{.Name = "pay", .Do = pay, .Until = [this] {
-                 return _isAnswered && Data().Player.Gems.Value > _before && !IsShown("PaymentCover");
-             }}};
 }
 
 std::vector<RoadStep> RoadTest::Interruptions() {
@@ -283,7 +305,9 @@ void RoadTest::OpenLine(int place) {
     StepSeconds(0.5);
     _battleId = Data().BattleLog.GetActiveBattles(Data().Player.GuildId.Value, Now()).at(place)->Id;
     _line = Battle().LinesCount.Value - 1;
-    Tap(*Find("Main/Battles")->Children().at(place)->Find("Fight"));
+    SceneObject& button = *Find("Main/Battles")->Children().at(place)->Find("Fight");
+    ScrollTo(button);
+    Tap(button);
     TapWhenShown("BattlePreview/OwnLine");
     ASSERT_TRUE(StepUntilShown("Battle/Battlefield"));
     Settle();

@@ -1,8 +1,11 @@
 #include "tests/support/client/ShellTest.h"
 
 #include "engine/base/Files.h"
+#include "engine/input/ScrollRect.h"
 #include "engine/text/Label.h"
 #include "framework/core/utils/JsonText.h"
+#include "framework/ui/scroll/ScrollTools.h"
+#include "tests/support/client/Greetings.h"
 #include "tests/support/engine/TextFaults.h"
 
 namespace Velmora {
@@ -64,8 +67,15 @@ void ShellTest::PlayAsGuest() {
 void ShellTest::GoHome() {
     if (LocalData().Token.Get().empty()) PlayAsGuest();
     ASSERT_TRUE(StepUntilShown("Panels/Main"));
-    Settle();
-    StepSeconds(0.5);
+    TakeGreetings();
+    StepSeconds(0.4);
+}
+
+void ShellTest::TakeGreetings() {
+    Velmora::TakeGreetings([this] {
+        Step();
+        Settle();
+    });
 }
 
 void ShellTest::SetLanguage(const std::string& code) {
@@ -104,6 +114,18 @@ void ShellTest::TapWhenShown(std::string_view path) {
     ASSERT_TRUE(StepUntilShown(path)) << path;
     StepSeconds(0.3);
     Tap(path);
+}
+
+void ShellTest::ScrollTo(std::string_view path) {
+    const Ref<SceneObject> object = Find(path);
+    ASSERT_TRUE(object) << path << " is not shown";
+    ScrollTo(*object);
+}
+
+void ShellTest::ScrollTo(SceneObject& object) {
+    const Ref<ScrollRect> list = object.GetAbove<ScrollRect>();
+    list->SetVerticalNormalizedPosition(ScrollTools::GetVerticalCenter(list, &object));
+    Step();
 }
 
 Pixels ShellTest::TakePicture(const std::string& name) {

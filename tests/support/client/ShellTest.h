@@ -20,7 +20,8 @@ protected:
     explicit ShellTest(std::string product = "velmora", Server::WorldSettings world = Server::LoadWorldSettings());
 
     void PlayAsGuest();         // accepts the privacy policy if he has not yet, and taps the button
-    void GoHome();              // from the first frame of a run to the home screen, as a guest
+    void GoHome();              // from the first frame of a run to the home screen, as a guest, past its greetings
+    void TakeGreetings();       // the popups of Greetings.h, which come once in a run
     virtual void StartAgain();  // another run on the same data folder, before its first frame
     void SetLanguage(const std::string& code);
     // Changes members of Tessane/LocalPlatform, before a run's first frame. Unless a test gives them, there is neither
@@ -35,6 +36,8 @@ protected:
     using GameTest::Tap;
     void Tap(std::string_view path);           // the test fails when it is not shown
     void TapWhenShown(std::string_view path);  // waits for it, and for its window to open
+    void ScrollTo(std::string_view path);      // brings it to the middle of its vertical list
+    void ScrollTo(SceneObject& object);
 
     // Saves the screen as it is. The test fails when a text in sight has one of the faults of TextFaults.h.
     Pixels TakePicture(const std::string& name);

@@ -255,6 +255,8 @@ protected:
 
 TEST_P(TopMenuLookTest, ShowsPromotionsLargeNumbersAndFlyIns) {
     TakePicture(_product + "-top-menu");
+    Fill(R"({"offers": {"923": {"exp": 1}}})");  // the world's own promotion
+    StepSeconds(1);
     EXPECT_FALSE(IsShown("Energy/Sale") || IsShown("Gems/Sale"));
     const std::int64_t later = GameServices::GetCurrentTimestamp() + 80000;
     Fill(fmt::format(R"({{"static_shops": [{{"id": 7, "is_promo": true}}], "shop_promo": {{"7": {}}}}})", later));

@@ -1,0 +1,121 @@
+#include "client/shop/offers/OfferSlots.h"
+
+#include "client/shell/GameServices.h"
+#include "client/shell/rewards/ItemViews.h"
+#include "client/shop/offers/PurchaseFlow.h"
+#include "engine/content/Registered.h"
+#include "engine/sound/SoundEmitter.h"
+#include "game/model/Root.h"
+
+namespace Velmora {
+
+namespace {
+
+const Registered<GemsOfferSlot> registeredGems{{"Buy", &GemsOfferSlot::Buy}};
+const Registered<FreeGemsOffersSlot> registeredFreeGems{{"Buy", &FreeGemsOffersSlot::Buy}};
+const Registered<EnergyOfferSlot> registeredEnergy{{"Buy", &EnergyOfferSlot::Buy}};
+const Registered<SpecialOfferSlot> registeredSpecial{{"Buy", &SpecialOfferSlot::Buy}};
+const Registered<ChainOfferSlot> registeredChain{{"Buy", &ChainOfferSlot::Buy}};
+const Registered<SpecialOffer> registeredTemplate;
+const Registered<SpecialOfferLoader> registeredLoader;
+
+constexpr PurchaseRules UsualRules{.SendsClick = true};
+
+PurchaseFlow FlowFrom(const Component& button, PurchaseRules rules = UsualRules) {
+    return {.Rules = rules, .Start = button.Object().WorldPosition()};
+}
+
+void ShowOldAmount(std::int64_t amount, TextSetter& text) {
+    text.SetText(amount);
+    text.Object().SetActive(amount > 0);
+}
+
+}  // namespace
+
+void GemsOfferSlot::Setup(const SharedOffer& offer) {
+    _offer = offer;
+    if (offer) {
+        _gemsAmount->SetText(GemsOf(offer->Data));
+        ShowOldAmount(GemsOf(offer->ReplacedOffer), *_oldAmount);
+        _image->Setup(offer->GetShopImage(0));
+        _foreground->Setup(offer->ForegroundAssetId());
+        CountDownTo(offer->EndTimestamp(), _timer);
+        _ribbonSwitch->SetState(offer->ReplacedOffer != nullptr);
+        _ribbonTypeSwitch->SetState(offer->Type() != "PromoRandomOne");
+        _price->Setup(*offer);
+    }
+    Object().SetActive(offer != nullptr);
+}
+
+void GemsOfferSlot::Buy() { FlowFrom(*_price).Buy(_offer); }
+
+void FreeGemsOffersSlot::Setup(const SharedOffer& offer) {
+    _offer = offer;
+    if (offer) {
+        _gemsAmount->SetText(GemsOf(offer->Data));
+        _image->LoadAssetAsync(offer->GraphicAssetId());
+        CountDownTo(GameServices::Data()->Player.DailyReloadTimestamp.Value, _timer);
+        _timerSwitch->SetState(!offer->CanBeBought());
+        _buttonSwitch->SetState(offer->CanBeBought());
+        _price->Setup(*offer);
+    }
+    Object().SetActive(offer != nullptr);
+}
+
+void FreeGemsOffersSlot::Buy() { FlowFrom(*_price, {.SellsForMoney = false}).Buy(_offer); }
+
+void EnergyOfferSlot::Setup(const SharedProduct& product) {
+    _product = product;
+    const Bridge::StaticShopProduct& record = *product->Product;
+    _energyAmount->SetText(EnergyOf(product));
+    ShowOldAmount(EnergyOf(product->ReplacedProduct), *_oldAmount);
+    _price->SetText(record.GemsPrice.Value);
+    _image->Setup(record.AssetId.Value);
+    CountDownTo(product->EndTimestamp, _timer);
+    _ribbon->SetState(record.IsPromo.Value);
+}
+
+void EnergyOfferSlot::Buy() {
+    if (!_product || _product->Id() <= 0) return;
+    PurchaseFlow flow = FlowFrom(*_price);
+    flow.Sound = _boughtAudio;
+    flow.Buy(_product);
+}
+
+void SpecialOfferSlot::Setup(const SharedOffer& offer, int offersCount) {
+    _offer = offer;
+    const Logic::Offer shown = offer ? *offer : Logic::Offer(nullptr);
+    ShowAmountIfAny(shown.Data ? shown.Data->Reward.Energy.Value : 0, *_energyAmount, *_energySwitch);
+    ShowAmountIfAny(GemsOf(shown.Data), *_gemAmount, *_gemSwitch);
+    SetupSkinRewards();
+    LoadBundleOrImage(offersCount);
+    _foreground->Setup(shown.ForegroundAssetId());
+    CountDownTo(shown.EndTimestamp(), _timer);
+    ShowHelp(shown, *_qmark);
+    _price->SetupProduct(shown.StoreProductId());
+}
+
+void SpecialOfferSlot::SetupSkinRewards() {
+    const ItemConfigs skins = _offer ? _offer->GetSkinRewards() : ItemConfigs{};
+    _skinRewards->RebuildSlots(static_cast<int>(skins.size()),
+                               [&](SkinSlot& slot, int index) { slot.Setup(skins[index].get()); });
+}
+
+void SpecialOfferSlot::LoadBundleOrImage(int offersCount) {
+    if (!_resourceLoader) _resourceLoader.emplace(_specialOffer, _image, _loadingSwitch);
+    _specialOffer->OffersCount = offersCount;
+    _resourceLoader->LoadResourceAsync(_offer ? _offer->GetShopImage(offersCount) : 0,
+                                       Late([this](SpecialOffer& picture) { picture.Setup(*_offer); }), _offer);
+}
+
+void SpecialOfferSlot::Buy() { FlowFrom(*_price).Buy(_offer); }
+
+void ChainOfferSlot::Setup(const SharedOffer& offer) {
+    _offer = offer;
+    CountDownTo(offer->EndTimestamp(), _timer);
+    _price->Setup(*offer);
+}
+
+void ChainOfferSlot::Buy() { FlowFrom(*_price).Buy(_offer); }
+
+}  // namespace Velmora
