@@ -57,7 +57,8 @@ void AttackPointsTooltip::Refresh() {
     const Bridge::Root& data = *GameServices::Data();
     auto gifts = data.Gifts.GetGifts();
     std::erase_if(gifts, [](const auto& gift) { return !gift->HasAttackPoints(); });
-    const std::vector<PassReward> rewards = WaitingPassRewards(data);
+    // In a training, which the server does not know, they would be lost.
+    const std::vector<PassReward> rewards = _battleId > 0 ? WaitingPassRewards(data) : std::vector<PassReward>();
 
     _gifts->RebuildSlots(static_cast<int>(gifts.size()),
                          [&](AttackPointsSlot& slot, int index) { slot.Setup(*gifts[index]); });
