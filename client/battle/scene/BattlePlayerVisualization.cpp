@@ -52,6 +52,7 @@ void BattlePlayerVisualization::Setup(const BattleData::Fighter* fighter, Ref<Ba
 
     _name->SetText(isMe ? data.Player.Name.Value : fighter->Name);
     _score->SetText(score - held);
+    if (_place) _place->Object().SetActive(battle != nullptr);  // a training has no places
     if (_place)
         _place->SetText(
             battle ? battle->Actions().GetPlace(data.Player.GuildId.Value, fighter->LineIndex, fighter->Id, held) : 0);
