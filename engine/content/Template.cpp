@@ -19,18 +19,13 @@ const json::value* NameOfNode(const json::value& node) {
     return node.is_object() ? node.get_object().if_contains("name") : nullptr;
 }
 
-// What stands in `over` goes on top of `base`. Children with the same name become one, and a component that is null
-// goes.
+// What stands in `over` goes on top of `base`. Children with the same name become one.
 void Merge(json::value& base, const json::value& over) {
     if (!base.is_object() || !over.is_object()) {
         base = over;
         return;
     }
     for (const auto& [key, value] : over.get_object()) {
-        if (value.is_null() && !key.empty() && key.front() >= 'A' && key.front() <= 'Z') {
-            base.get_object().stable_erase(key);
-            continue;
-        }
         json::value& target = base.get_object()[key];
         if (key != "children" || !target.is_array() || !value.is_array()) {
             Merge(target, value);
@@ -63,6 +58,26 @@ void Expand(json::value& value) {
     value.get_object().stable_erase("use");  // components wake in the order of the file
     Merge(whole, value);
     value = std::move(whole);
+}
+
+// Gives each component with an "as" that class, and drops its fields that are null.
+void ChangeClasses(json::value& value) {
+    if (value.is_array())
+        for (json::value& item : value.get_array()) ChangeClasses(item);
+    if (!value.is_object()) return;
+    json::object changed;
+    for (auto& member : value.get_object()) {
+        ChangeClasses(member.value());
+        const json::value* other = member.value().is_object() ? member.value().get_object().if_contains("as") : nullptr;
+        if (!other || !other->is_string()) {
+            changed[member.key()] = std::move(member.value());
+            continue;
+        }
+        json::object& fields = changed[other->get_string()].emplace_object();
+        for (const auto& [name, field] : member.value().get_object())
+            if (name != "as" && !field.is_null()) fields[name] = field;
+    }
+    value = std::move(changed);
 }
 
 void ReadPlacement(Placement& place) {
@@ -119,6 +134,7 @@ Template Template::Parse(const std::string& path, std::string_view text) {
         return parsed;
     }
     Expand(*root);
+    if (text.find(R"("as")") != text.npos) ChangeClasses(*root);
     parsed._root = std::shared_ptr<const Value>(root, AsValue(root.get()));
     return parsed;
 }

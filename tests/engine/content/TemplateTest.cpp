@@ -67,10 +67,6 @@ TEST_F(TemplateTest, EachCopyHasItsOwnPartsAndUsePutsItsOwnOnTop) {
     EXPECT_EQ(two->Friend->Text, "53");
     EXPECT_EQ(two->Text, "told");
     EXPECT_EQ(one->Text, "base");
-
-    EXPECT_FALSE(Show(R"({ "name": "Bare", "use": "Base", "Probe": null,
-                           "children": [ { "name": "Inner", "Probe": null } ] })")
-                     .GetBelow<Probe>());
 }
 
 TEST_F(TemplateTest, AReferenceMayNameTheClassOfItsPart) {
