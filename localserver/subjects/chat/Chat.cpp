@@ -225,4 +225,14 @@ void Say(World& world, const ChatRoom& room, PlayerId sender, ChatKind kind, std
     Post(world, room, {.Sender = sender, .Kind = kind, .Text = std::move(text)}, now, 0);
 }
 
+void PinForMaster(World& world, GuildId guild, std::string text, std::int64_t now) {
+    Chats& chats = world.State<Chats>();
+    Noticeboard& board = chats.Noticeboards[guild];
+    if (board.Pinned) return;
+    Say(world, ChatRoom::Of(guild), MasterOf(world, guild), ChatKind::MasterToAll, std::move(text), now);
+    board.Pinned = chats.Rooms[ChatRoom::Of(guild)].back();
+    board.PinTime = now;
+    TellNoticeboard(world, guild, now);
+}
+
 }  // namespace Server

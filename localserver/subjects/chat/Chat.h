@@ -27,5 +27,7 @@ enum class ChatKind { Normal, Special, MasterToAll, Line, Crit, DeputyToAll };
 
 // Keeps the message, and pushes it to the players who may hear it.
 void Say(World& world, const ChatRoom& room, PlayerId sender, ChatKind kind, std::string text, std::int64_t now);
+// Its master writes this to all, and pins it for a day. Nothing happens while another message is pinned.
+void PinForMaster(World& world, GuildId guild, std::string text, std::int64_t now);
 
 }  // namespace Server

@@ -47,6 +47,13 @@ void Collect(const Call& call, Document& answer) {
     });
 }
 
+void CountUnread(const Call& call, Document& answer) {
+    std::int64_t unread = 0;
+    for (const auto& message : call.Sender->Own["player_messages"])
+        unread += !NumberIn(message.value().as_object(), "rd");
+    answer["unread_messages"] = unread;
+}
+
 void AddAddress(const Call& call, Document& answer) {
     DocumentAt(answer, "setup")["messages_assets_url"] = call.World.Url + std::string(PicturesPath);
 }
@@ -60,7 +67,10 @@ const Registered registered{{.Data = "Inbox.json",
                              .Welcome = Welcome,
                              .Advance = DropExpired,
                              .Tasks = {{"logged/messages/markread", MarkRead}, {"logged/messages/collect", Collect}},
-                             .Additions = {{StaticDataTask, AddAddress}},
+                             .Additions = {{StaticDataTask, AddAddress},
+                                           {LoginTask, CountUnread},
+                                           {RestoreTask, CountUnread},
+                                           {"logged/messages/markread", CountUnread}},
                              .Paths = {{"GET", PicturesPath, ServePicture}}}};
 
 }  // namespace

@@ -1,0 +1,78 @@
+// The energy that a player may claim once for each battle of his guild, each boss event and each tournament battle.
+#include "localserver/subjects/battle/Battles.h"
+#include "localserver/world/Subject.h"
+
+#include <algorithm>
+
+namespace Server {
+
+namespace {
+
+struct Energy {
+    std::string_view Counter;  // in "player"
+    BattleKind Kind;
+};
+constexpr Energy Energies[] = {
+    {"en_skir", BattleKind::League}, {"en_be", BattleKind::BossEvent}, {"en_tour", BattleKind::Tournament}};
+
+// Of his running battles of that kind; 0 without one.
+std::int64_t LatestStart(const World& world, const Player& player, const Energy& energy, std::int64_t now) {
+    std::int64_t start = 0;
+    for (const auto& [id, battle] : world.State<League>().Battles)
+        if (battle.Kind == energy.Kind && player.Guild() != 0 && battle.TeamOf(player.Guild()) &&
+            battle.Start() <= now && now < battle.End())
+            start = std::max(start, battle.Start());
+    return start;
+}
+
+// Gives the counters that have risen.
+Document Offer(World& world, Player& player, std::int64_t now) {
+    Document risen;
+    for (const Energy& energy : Energies) {
+        std::int64_t& counter = NumberAt(player.Wire, energy.Counter);
+        std::int64_t& offeredFor = NumberAt(player.Own["skirmish_starts"], energy.Counter);
+        const std::int64_t start = LatestStart(world, player, energy, now);
+        if (start <= offeredFor) continue;
+        offeredFor = start;
+        if (counter == 0) risen[energy.Counter] = counter = 1;
+    }
+    return risen;
+}
+
+void Welcome(World& world, Player& player, std::int64_t now) { Offer(world, player, now); }
+
+void Advance(World& world, std::int64_t now) {
+    for (auto& [id, player] : world.Players) {
+        Document risen = Offer(world, player, now);
+        if (risen.empty()) continue;
+        risen["id"] = id;
+        world.Tell(id, {{"player", risen}}, now);
+    }
+}
+
+template <std::size_t kind>
+void Claim(const Call& call, Document& answer) {
+    const Energy& energy = Energies[kind];
+    Player& player = *call.Sender;
+    if (NumberIn(player.Wire, energy.Counter) > 0 && LatestStart(call.World, player, energy, call.Now) != 0) {
+        player.Wire[energy.Counter] = 0;
+        AddEnergy(call.World, player, call.World.Setup("skir_en"), call.Now);
+    } else {
+        Refuse(answer, "There is no energy to claim.");
+    }
+    Document values = DescribeValues(player);
+    values[energy.Counter] = NumberIn(player.Wire, energy.Counter);
+    answer["player"] = std::move(values);
+}
+
+const Registered registered{{.Stage = Stage::Last,
+                             .Data = "SkirmishEnergy.json",
+                             .Welcome = Welcome,
+                             .Advance = Advance,
+                             .Tasks = {{"logged/battle/claimskirmishenergy", Claim<0>},
+                                       {"logged/bossevent/claimenergy", Claim<1>},
+                                       {"logged/tournament/claimskirmishenergy", Claim<2>}}}};
+
+}  // namespace
+
+}  // namespace Server

@@ -1,0 +1,64 @@
+#include "localserver/subjects/guild/Guilds.h"
+#include "tests/framework/localserver/WorldTest.h"
+
+namespace Server {
+namespace {
+
+struct GuildLifeTest : WorldTest {
+    std::vector<std::int64_t> BlowsAfter(std::int64_t seconds) {
+        std::vector<std::int64_t> types;
+        for (const Document& push : Wait(seconds))
+            for (const auto& gift : DocumentIn(push, "gifts"))
+                if (const auto type = NumberIn(gift.value().as_object(), "type"); type >= 7) types.push_back(type);
+        return types;
+    }
+
+    static std::int64_t LevelsIn(World& world) {
+        std::int64_t sum = 0;
+        for (const PlayerId id : OwnPeopleOf(world, 10)) sum += NumberIn(OwnPerson(world, id), "lvl");
+        return sum;
+    }
+};
+
+TEST_F(GuildLifeTest, EachBattleBringsEnergyOnce) {
+    constexpr std::string_view claim = "logged/battle/claimskirmishenergy";
+    const Document answer = Ask(claim);
+    EXPECT_EQ(At(answer, "/player/en"), 120);
+    EXPECT_EQ(At(answer, "/player/en_skir"), 0);
+    Wait(10);
+    EXPECT_TRUE(Ask(claim).contains("ysmg"));
+
+    EXPECT_THAT(
+        Wait(600),
+        Contains(Truly([](const Document& push) { return NumberIn(DocumentIn(push, "player"), "en_skir") == 1; })));
+    EXPECT_EQ(At(Ask(claim), "/player/en"), 140);
+}
+
+struct GuildLifeWithEventsTest : WorldTest {
+    GuildLifeWithEventsTest() : WorldTest(WithEvents()) {}
+};
+
+TEST_F(GuildLifeWithEventsTest, BossEventAndTournamentBringTheirOwn) {
+    EXPECT_EQ(At(Ask("logged/bossevent/claimenergy"), "/player/en"), 120);
+    EXPECT_EQ(At(Ask("logged/tournament/claimskirmishenergy"), "/player/en"), 140);
+    EXPECT_EQ(Only(Me.Wire, {"en_skir", "en_be", "en_tour"}), (Document{{"en_skir", 1}, {"en_be", 0}, {"en_tour", 0}}));
+}
+
+TEST_F(GuildLifeTest, AConnectedPlayerIsStruckAndSeesHisGuildLive) {
+    const std::int64_t levels = LevelsIn(Game);
+    Me.Wire["xp"] = 10;
+    Me.IsConnected = true;
+    Wait(1);
+    EXPECT_THAT(BlowsAfter(570), ElementsAre(8));
+    EXPECT_THAT(BlowsAfter(570), ElementsAre(7, 9));
+    EXPECT_THAT(Only(Me.Wire, {"sh", "xp"}), Eq(Document{{"sh", 0}, {"xp", 0}}));
+    Me.Wire["xp"] = 50;
+    EXPECT_THAT(BlowsAfter(570), IsEmpty());
+
+    EXPECT_EQ(DocumentIn(Ask("logged/player/init"), "chat_pinned").size(), 1u);
+    World later = Restarted();
+    EXPECT_EQ(LevelsIn(later), levels + 1);
+}
+
+}  // namespace
+}  // namespace Server
