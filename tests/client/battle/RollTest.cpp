@@ -220,6 +220,21 @@ TEST_F(RollTest, TenQuickRollsGiveTenResultsInOrder) {
     ExpectServersNumbers();
 }
 
+TEST_F(RollTest, AutoModeWaitsForTheRankingAfterALevelUpThatPassesMates) {
+    Open();
+    Answer(MoveTask, R"({"move": {"slots": [4, 4, 4], "type": 4, "val": 1}, "levelup_rewards": {"en": 5},
+                         "player": {"lvl": 8}})");
+    Hold();
+    TapWhenShown("LevelUp/Collect");
+    ASSERT_TRUE(StepUntilShown("GuildRanking"));
+    StepSeconds(2);
+    EXPECT_EQ(TakeMoves(), 1);
+
+    AnswerWith(R"("slots": [1, 3, 1], "type": 1, "val": 1)");
+    Tap("GuildRanking/Ok");
+    EXPECT_TRUE(StepUntil([this] { return _results.size() == 3; }));
+}
+
 TEST_F(RollTest, AutoModeWaitsForBothScreensOfAGiftThatLevelsUp) {
     Open();
     Answer(MoveTask, R"({"move": {"slots": [7, 7, 7], "type": 7, "val": 1}, "levelup_rewards": {"en": 5},

@@ -1,5 +1,6 @@
 #include "tests/support/client/ShellTest.h"
 
+#include "client/battle/messages/HomeMessages.h"
 #include "engine/base/Files.h"
 #include "engine/input/ScrollRect.h"
 #include "engine/text/Label.h"
@@ -64,9 +65,19 @@ void ShellTest::PlayAsGuest() {
     TapWhenShown("SocialLogin/PlayAsGuest");
 }
 
+// They would lie over the lower cards. A test of them switches "Speakers" on again.
+static void SendBubblesAway(SceneObject& home) {
+    const Ref<SceneObject> speakers = home.Find("Speakers");
+    if (!speakers) return;
+    speakers->SetActive(false);
+    HomeMessages& bubbles = *speakers->GetAbove<HomeMessages>();
+    while (!bubbles.ShownKey().empty()) bubbles.RemoveKey(bubbles.ShownKey());
+}
+
 void ShellTest::GoHome() {
     if (LocalData().Token.Get().empty()) PlayAsGuest();
     ASSERT_TRUE(StepUntilShown("Panels/Main"));
+    SendBubblesAway(*Find("Panels/Main"));
     TakeGreetings();
     StepSeconds(0.4);
 }
