@@ -2,6 +2,7 @@
 
 #include "localserver/subjects/gifts/Gifts.h"
 #include "localserver/subjects/guild/Guilds.h"
+#include "localserver/subjects/season/Seasons.h"
 #include "localserver/world/Subject.h"
 
 #include <algorithm>
@@ -14,7 +15,6 @@ namespace {
 using boost::json::array;
 
 constexpr std::size_t FirstGuildCount = 4;  // these fight from the start
-constexpr std::int64_t SeasonSeconds = 28 * Day;
 // After its end. Longer than its result lasts, from which the client may ask for it.
 constexpr std::int64_t KeptSeconds = 2 * GiftLifeSeconds;
 
@@ -42,7 +42,7 @@ void Schedule(World& world, GuildId first, GuildId second, std::int64_t round, s
     const std::int64_t start = league.Origin + round * RoundSeconds(world);
     Battle& battle = AddBattle(world, NewBattle(world, first, second, start, world.Settings.LineSeconds));
     battle.Finish = FinishBattle;
-    battle.Wire["sday"] = start % SeasonSeconds / Day + 1;
+    battle.Wire["sday"] = SeasonDayAt(world, start);
     Announce(world, battle, now);
     Play(world, battle, now);
 }
@@ -112,40 +112,7 @@ void Welcome(World& world, Player& player, std::int64_t) {
         if (!battle.HasEnded()) Enlist(battle, player);
 }
 
-void GetRanking(const Call& call, Document& answer) {
-    const auto& standings = call.World.State<League>().Standings;
-    std::vector<std::pair<GuildId, Standing>> rows(standings.begin(), standings.end());
-    std::ranges::stable_sort(rows, std::greater(),
-                             [](const auto& row) { return std::pair(row.second.BattlesWon, row.second.LinesWon); });
-    array ranking;
-    for (const auto& [guild, standing] : rows)
-        ranking.push_back(array{guild, standing.LinesWon, standing.BattlesWon, standing.BattlesDone});
-    answer["league_ranking"] = std::move(ranking);
-}
-
-void GetSchedule(const Call& call, Document& answer) {
-    array schedule;
-    for (const auto& [id, battle] : call.World.State<League>().Battles) {
-        if (battle.Kind != BattleKind::League) continue;
-        Document entry{{"b", id}, {"g1", battle.GuildOf(1)}, {"g2", battle.GuildOf(2)}, {"ts", battle.Start()}};
-        Add(entry, Only(battle.Wire, {"r1", "r2"}));
-        schedule.push_back(std::move(entry));
-    }
-    answer["league_preview"] = std::move(schedule);
-}
-
-void AddSeason(const Call& call, Document& answer) {
-    const std::int64_t start = call.Now - call.Now % SeasonSeconds;
-    answer["season"] = {{"no", 1}, {"s_start", start}, {"s_end", start + SeasonSeconds}};
-}
-
-const Registered registered{
-    {.Stage = Stage::Battles,
-     .Open = Open,
-     .Welcome = Welcome,
-     .Advance = Advance,
-     .Tasks = {{"logged/battle/getleagueranking", GetRanking}, {"logged/battle/getleague", GetSchedule}},
-     .Additions = {{LoginTask, AddSeason}}}};
+const Registered registered{{.Stage = Stage::Battles, .Open = Open, .Welcome = Welcome, .Advance = Advance}};
 
 }  // namespace
 

@@ -121,14 +121,19 @@ const Registered registered{{.Welcome = Welcome,
 
 }  // namespace
 
-void Give(World& world, Player& player, const Document& content, std::int64_t time, std::int64_t now) {
+std::string PutAmongGifts(Player& player, const Document& content, std::int64_t time) {
     Document gift{{"ts", time}, {"expts", time + GiftLifeSeconds}, {"g1", 0}, {"g2", 0}, {"r1", 0}, {"r2", 0}};
     Add(gift, content);
-    if (NumberIn(gift, "expts") <= now) return;
     const std::string id = Key(++player.Own.Number("gift_id"));
-    player.Own["gifts"][id] = gift;
+    player.Own["gifts"][id] = std::move(gift);
+    return id;
+}
+
+void Give(World& world, Player& player, const Document& content, std::int64_t time, std::int64_t now) {
+    if ((content.contains("expts") ? NumberIn(content, "expts") : time + GiftLifeSeconds) <= now) return;
+    const std::string id = PutAmongGifts(player, content, time);
     Document news{{"gifts", Only(player.Own["gifts"], {id})}};
-    AddHonoured(world, gift, news, now);
+    AddHonoured(world, content, news, now);
     world.Tell(player.Id(), news, now);
 }
 

@@ -10,6 +10,7 @@ constexpr std::int64_t GiftLifeSeconds = 3600;
 
 // Puts it among his gifts and tells him. It lasts GiftLifeSeconds from `time` on, unless `content` has its own "expts".
 void Give(World& world, Player& player, const Document& content, std::int64_t time, std::int64_t now);
+std::string PutAmongGifts(Player& player, const Document& content, std::int64_t time);  // untold; answers its id
 // To the players of one that has ended. `marks` go into each gift, over what a league battle's has.
 void GiveResults(World& world, const Battle& battle, const Document& marks, std::int64_t now);
 // What a gift needs to give the "xp", "en", "gems" and "skin" of a "reward".

@@ -1,5 +1,7 @@
 #include "tests/framework/localserver/WorldTest.h"
 
+#include "localserver/subjects/battle/Battles.h"
+
 #include <fmt/format.h>
 
 namespace Server {
@@ -265,8 +267,8 @@ TEST_F(WorldTest, LinesGiveTheirPointsAndTheBattleItsResult) {
     const std::int64_t xp = NumberIn(Me.Wire, "xp") + At(result->value(), "/cnt");
     EXPECT_EQ(At(Ask("logged/player/collectgift", {{"gift_id", result->key()}}), "/player/xp"), xp);
 
-    const value ranking = Ask("logged/battle/getleagueranking").at("league_ranking");
-    EXPECT_THAT((std::vector{At(ranking, "/0/2"), At(ranking, "/3/2"), At(ranking, "/3/3")}), ElementsAre(1, 0, 1));
+    const Standing &own = Game.State<League>().Standings.at(10), &theirs = Game.State<League>().Standings.at(40);
+    EXPECT_THAT((std::vector{own.BattlesWon + theirs.BattlesWon, own.BattlesDone, theirs.BattlesDone}), Each(1));
 }
 
 TEST_F(WorldTest, TheBackgroundRestoreBringsOnlyBattlesThatDiffer) {
@@ -285,7 +287,9 @@ TEST_F(WorldTest, AnyLeapOfTheClockIsCaughtUpWithInFewPushes) {
         EXPECT_LT(Wait(seconds).size(), 200u) << seconds;
         ExpectTwoRunningBattlesAndOneToCome(*this);
     }
-    EXPECT_EQ(Me.Own["gifts"].size(), 20u + 6u);  // of the last hour: from guild mates, and results
+    const auto isNoSeasonResult = [](const auto& gift) { return !gift.value().as_object().contains("rank"); };
+    EXPECT_EQ(std::ranges::count_if(Me.Own["gifts"], isNoSeasonResult),
+              20 + 6);  // of the last hour: from guild mates, and results
     for (const auto& gift : Me.Own["gifts"]) EXPECT_GT(At(gift.value(), "/expts"), Now);
 }
 

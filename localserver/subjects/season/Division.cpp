@@ -1,0 +1,210 @@
+// A division's table, its schedule and what its places win. Each of its sixteen guilds has a battle on paper every day;
+// those that really fight have their real battles on top.
+#include "localserver/subjects/battle/League.h"
+#include "localserver/subjects/gifts/Gifts.h"
+#include "localserver/subjects/guild/Guilds.h"
+#include "localserver/subjects/season/Seasons.h"
+#include "localserver/world/Subject.h"
+
+#include <algorithm>
+
+namespace Server {
+
+namespace {
+
+using boost::json::array;
+
+constexpr std::size_t GuildsInDivision = 16;
+constexpr std::int64_t DivisionCount = 3, PlacesWithTrophy = 3;
+constexpr std::int64_t BattleLayout = 2, LeagueLayout = 7, GuildTrophyLayout = 9, WaitedBattleLayout = 11;
+constexpr std::int64_t FirstBattleHour = 7, HoursBetweenBattles = 2;
+
+struct Division {
+    std::int64_t Number = 1;
+    std::vector<GuildId> Guilds;
+};
+
+struct PaperBattle {
+    GuildId First = 0, Second = 0;
+    std::int64_t Start = 0;
+    Standing OfFirst, OfSecond;  // empty before the start
+    std::int64_t FirstPoints = 0, SecondPoints = 0;
+};
+
+using Table = std::vector<std::pair<GuildId, Standing>>;
+
+// That of `guild`, or the first. Where it has too many, those that fight come first.
+Division DivisionOf(const World& world, GuildId guild) {
+    Division division{std::max<std::int64_t>(NumberIn(DocumentIn(world.Guilds, Key(guild)), "div"), 1), {}};
+    for (const auto& [key, entry] : world.Guilds)
+        if (NumberIn(entry.as_object(), "div") == division.Number) division.Guilds.push_back(IdOf(key));
+    for (const auto& entry : DocumentIn(world.Content, "PaperGuilds")) division.Guilds.push_back(IdOf(entry.key()));
+    if (division.Guilds.size() > GuildsInDivision) {
+        std::ranges::stable_sort(division.Guilds, std::greater(),
+                                 [&](GuildId one) { return IsInLeague(world, one) ? 1 + (one == guild) : 0; });
+        division.Guilds.resize(GuildsInDivision);
+    }
+    std::ranges::sort(division.Guilds);
+    return division;
+}
+
+// The same whenever it is asked for.
+void FightOnPaper(const World& world, PaperBattle& battle, std::int64_t day) {
+    std::seed_seq seeds{world.Settings.Seed, SeasonNumber(world), day, battle.First};
+    std::minstd_rand chance(seeds);
+    for (const auto& worth : ListIn(DocumentIn(world.StaticData, "setup"), "linepoints")) {
+        const bool firstWins = chance() % 100 < 50;
+        ++(firstWins ? battle.OfFirst : battle.OfSecond).LinesWon;
+        (firstWins ? battle.FirstPoints : battle.SecondPoints) += worth.as_int64();
+    }
+    battle.OfFirst.BattlesDone = battle.OfSecond.BattlesDone = 1;
+    battle.OfFirst.BattlesWon = battle.FirstPoints > battle.SecondPoints;
+    battle.OfSecond.BattlesWon = battle.SecondPoints > battle.FirstPoints;
+}
+
+// From day to day the first guild stays and the others turn round it.
+std::vector<PaperBattle> PaperBattlesOf(const World& world, const Division& division, std::int64_t now) {
+    std::vector<PaperBattle> battles;
+    std::vector<GuildId> guilds = division.Guilds;
+    for (std::int64_t day = 0; SeasonStart(world) + day * Day < SeasonEnd(world); ++day) {
+        for (std::int64_t pair = 0; pair < std::ssize(guilds) / 2; ++pair) {
+            PaperBattle& battle = battles.emplace_back();
+            battle.First = guilds[pair];
+            battle.Second = guilds[guilds.size() - 1 - pair];
+            battle.Start = SeasonStart(world) + day * Day + (FirstBattleHour + pair * HoursBetweenBattles) * Hour;
+            if (battle.Start < now) FightOnPaper(world, battle, day);
+        }
+        std::rotate(guilds.begin() + 1, guilds.begin() + 2, guilds.end());
+    }
+    return battles;
+}
+
+Table TableOf(const World& world, const Division& division, std::int64_t now) {
+    std::map<GuildId, Standing> standings = world.State<League>().Standings;
+    const auto count = [&](GuildId guild, const Standing& result) {
+        standings[guild].LinesWon += result.LinesWon;
+        standings[guild].BattlesWon += result.BattlesWon;
+        standings[guild].BattlesDone += result.BattlesDone;
+    };
+    for (const PaperBattle& battle : PaperBattlesOf(world, division, now)) {
+        count(battle.First, battle.OfFirst);
+        count(battle.Second, battle.OfSecond);
+    }
+    Table table;
+    for (const GuildId guild : division.Guilds) table.emplace_back(guild, standings[guild]);
+    std::ranges::stable_sort(table, std::greater(),
+                             [](const auto& row) { return std::pair(row.second.BattlesWon, row.second.LinesWon); });
+    return table;
+}
+
+// ---- What a client is told
+
+// Those that fight have come with the login.
+void AddGuilds(const World& world, const Division& division, Document& answer) {
+    for (const GuildId id : division.Guilds) {
+        if (IsInLeague(world, id)) continue;
+        const Document& guilds =
+            world.Guilds.contains(Key(id)) ? world.Guilds : DocumentIn(world.Content, "PaperGuilds");
+        Document guild = Only(DocumentIn(guilds, Key(id)), {"n", "c", "banner"});
+        guild["div"] = division.Number;
+        DocumentAt(answer, "guilds")[Key(id)] = std::move(guild);
+    }
+}
+
+void GetRanking(const Call& call, Document& answer) {
+    const Division division = DivisionOf(call.World, call.Sender->Guild());
+    array ranking;
+    for (const auto& [guild, standing] : TableOf(call.World, division, call.Now))
+        ranking.push_back(array{guild, standing.LinesWon, standing.BattlesWon, standing.BattlesDone});
+    answer["league_ranking"] = std::move(ranking);
+    AddGuilds(call.World, division, answer);
+}
+
+// One on paper has the id 0, since there is no battle to ask for.
+void GetSchedule(const Call& call, Document& answer) {
+    const Division division = DivisionOf(call.World, call.Sender->Guild());
+    array schedule;
+    for (const auto& [id, battle] : call.World.State<League>().Battles) {
+        const auto fights = [&fought = battle](GuildId guild) { return fought.TeamOf(guild) != 0; };
+        if (battle.Kind != BattleKind::League || std::ranges::none_of(division.Guilds, fights)) continue;
+        Document entry{{"b", id}, {"g1", battle.GuildOf(1)}, {"g2", battle.GuildOf(2)}, {"ts", battle.Start()}};
+        Add(entry, Only(battle.Wire, {"r1", "r2"}));
+        schedule.push_back(std::move(entry));
+    }
+    for (const PaperBattle& battle : PaperBattlesOf(call.World, division, call.Now))
+        schedule.push_back(Document{{"b", 0},
+                                    {"g1", battle.First},
+                                    {"g2", battle.Second},
+                                    {"ts", battle.Start},
+                                    {"r1", battle.FirstPoints},
+                                    {"r2", battle.SecondPoints}});
+    answer["league_preview"] = std::move(schedule);
+}
+
+void GetStats(const Call& call, Document& answer) {
+    Document stats;
+    for (const auto& row : TableOf(call.World, DivisionOf(call.World, call.Sender->Guild()), call.Now)) {
+        const std::size_t place = stats.size() + 1;
+        stats[Key(row.first)] = Document{{"position", place}};
+    }
+    answer["league_stats"] = std::move(stats);
+}
+
+// ---- Rewards
+
+// The second division wins half of what the first does, the third a third.
+Document RewardOf(const World& world, std::int64_t division, std::int64_t place) {
+    const auto& rewards = ListIn(world.Content, "LeagueRewards");
+    if (place > std::ssize(rewards)) return DocumentIn(world.Content, "LeagueConsolation");
+    Document reward = rewards[place - 1].as_object();
+    for (auto& amount : reward) amount.value() = amount.value().as_int64() / division;
+    return reward;
+}
+
+void Open(World& world, std::int64_t) {
+    array rewards;
+    for (std::int64_t division = 1; division <= DivisionCount; ++division)
+        for (std::int64_t place = 1; place <= std::ssize(ListIn(world.Content, "LeagueRewards")); ++place)
+            rewards.push_back(Document{{"div", division}, {"no", place}, {"reward", RewardOf(world, division, place)}});
+    world.StaticData["static_leaguerewards"] = std::move(rewards);
+}
+
+void RewardGuild(World& world, Player& player, Document&, std::int64_t now) {
+    const Division division = DivisionOf(world, player.Guild());
+    const Table table = TableOf(world, division, now);
+    const auto row = std::ranges::find(table, player.Guild(), &Table::value_type::first);
+    if (row == table.end()) return;
+
+    const std::int64_t place = row - table.begin() + 1;
+    Document result{{"rank", place}, {"guild_id", player.Guild()}};
+    if (place <= PlacesWithTrophy) GiveSeasonGift(world, player, GuildTrophyLayout, result, now);
+    Add(result, GiftOf(RewardOf(world, division.Number, place)));
+    GiveSeasonGift(world, player, LeagueLayout, result, now);
+}
+
+void GatherWaitingResults(World& world, Player& player, Document& news, std::int64_t now) {
+    const Document gifts = player.Own["gifts"];
+    for (const auto& [id, gift] : gifts) {
+        if (NumberIn(gift.as_object(), "layout") != BattleLayout) continue;
+        player.Own["gifts"].stable_erase(id);
+        DocumentAt(news, "gifts")[id] = Document{{"del", 1}};
+        GiveSeasonGift(world, player, WaitedBattleLayout, Only(gift.as_object(), {"type", "cnt", "type2", "cnt2"}),
+                       now);
+    }
+}
+
+void ClearStandings(World& world, Document&, std::int64_t) {
+    for (auto& [guild, standing] : world.State<League>().Standings) standing = {};
+}
+
+const AtSeasonEnd guildsEnd{RewardGuild, ClearStandings}, battlesEnd{GatherWaitingResults};
+
+const Registered registered{{.Data = "Division.json",
+                             .Open = Open,
+                             .Tasks = {{"logged/battle/getleagueranking", GetRanking},
+                                       {"logged/battle/getleague", GetSchedule},
+                                       {"logged/battle/getleaguestats", GetStats}}}};
+
+}  // namespace
+
+}  // namespace Server

@@ -1,0 +1,72 @@
+#include "localserver/subjects/season/Seasons.h"
+
+#include "tests/framework/localserver/WorldTest.h"
+
+namespace Server {
+namespace {
+
+struct SeasonsTest : WorldTest {
+    std::vector<Document> GiftsOf(std::int64_t layout) {
+        std::vector<Document> gifts;
+        for (const auto& gift : Me.Own["gifts"])
+            if (At(gift.value(), "/layout") == layout) gifts.push_back(gift.value().as_object());
+        return gifts;
+    }
+};
+
+TEST_F(SeasonsTest, EveryDivisionHasSixteenGuildsWhoseTableFollowsTheSchedule) {
+    for (const GuildId own : {10, 70, 160}) {
+        Me.Wire["guild"] = own;
+        const value known = Ask("logged/player/init").at("guilds"), table = Ask("logged/battle/getleagueranking");
+        const value places = Ask("logged/battle/getleaguestats").at("league_stats");
+        std::map<GuildId, std::int64_t> wins;
+        std::set<std::int64_t> ownDays;
+        const value schedule = Ask("logged/battle/getleague").at("league_preview");
+        for (const value& battle : schedule.as_array()) {
+            if (At(battle, "/b") != 0) continue;
+            if (At(battle, "/r1") != At(battle, "/r2"))
+                ++wins[At(battle, At(battle, "/r1") > At(battle, "/r2") ? "/g1" : "/g2")];
+            if (At(battle, "/g1") == own || At(battle, "/g2") == own)
+                ownDays.insert(SeasonDayAt(Game, At(battle, "/ts")));
+        }
+        EXPECT_THAT(ownDays, ElementsAre(1, 2, 3, 4, 5, 6, 7)) << own;
+
+        std::int64_t place = 0;
+        for (const value& row : table.at("league_ranking").as_array()) {
+            const std::string id = Key(At(row, "/0"));
+            EXPECT_EQ(At(row, "/2"), wins[IdOf(id)]) << id;
+            EXPECT_EQ(At(places, "/" + id + "/position"), ++place);
+            EXPECT_TRUE(known.as_object().contains(id) || table.at("guilds").as_object().contains(id)) << id;
+        }
+        EXPECT_EQ(place, 16) << own;
+    }
+}
+
+TEST_F(SeasonsTest, TheEndRewardsThePlaceGathersWaitingResultsAndOutlivesTheServer) {
+    Now = SeasonEnd(Game) - 1;
+    const std::int64_t place = At(Ask("logged/battle/getleaguestats"), "/league_stats/10/position");
+    Wait(0);
+    const std::size_t waiting = GiftsOf(2).size();
+    ASSERT_GT(waiting, 0u);
+
+    const std::vector<Document> pushes = Wait(1);
+    const auto news = std::ranges::find_if(pushes, [](const Document& push) { return push.contains("season"); });
+    ASSERT_NE(news, pushes.end());
+    EXPECT_EQ(news->at("season"), (value{{"no", 2}, {"s_start", Now}, {"s_end", Now + 7 * Day}}));
+    ASSERT_THAT(GiftsOf(7), SizeIs(1));
+    EXPECT_EQ(Only(GiftsOf(7)[0], {"rank", "season_no", "guild_id", "expts"}),
+              (Document{{"rank", place}, {"season_no", 1}, {"guild_id", 10}, {"expts", Now + 7 * Day}}));
+    EXPECT_EQ(GiftsOf(9).size(), place <= 3 ? 1u : 0u);
+    EXPECT_THAT(GiftsOf(2), IsEmpty());
+    EXPECT_GE(GiftsOf(11).size(), waiting - 1);  // the oldest may have expired in that second
+    EXPECT_EQ(At(Ask("logged/battle/getleagueranking"), "/league_ranking/0/3"), 0);
+
+    Wait(400 * Day);
+    const World next = Restarted();
+    EXPECT_EQ(SeasonNumber(next), 3);
+    EXPECT_GT(SeasonEnd(next), Now);
+    EXPECT_EQ(next.StaticData.at("static_seasons").at(3).at("n"), "Season of Frost");
+}
+
+}  // namespace
+}  // namespace Server
