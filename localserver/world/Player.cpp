@@ -80,7 +80,8 @@ void AddXp(Player& player, std::int64_t amount, Document& answer) {
 
 Document DescribePlayer(const Player& player, std::int64_t now) {
     Document described = player.Wire;
-    described["nj_ts"] = (now / Day + 1) * Day;
+    // A day that the control "nextday" skips counts a second: the client knows a new day by a later reset.
+    described["nj_ts"] = (now / Day + 1) * Day + player.Own.Number("skipped_days");
     return described;
 }
 

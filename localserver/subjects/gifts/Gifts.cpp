@@ -3,6 +3,7 @@
 #include "localserver/subjects/battle/League.h"
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/subjects/hero/Items.h"
+#include "localserver/subjects/player/Rewards.h"
 #include "localserver/world/Subject.h"
 
 #include <algorithm>
@@ -11,7 +12,7 @@ namespace Server {
 
 namespace {
 
-constexpr std::int64_t XpType = 1, EnergyType = 2, ScoreType = 3, GemsType = 11;
+constexpr std::int64_t XpType = 1, EnergyType = 2, ScoreType = 3, SuperXpType = 4, SuperEnergyType = 5, GemsType = 11;
 constexpr std::int64_t InboxLayout = 1, BattleLayout = 2;
 constexpr std::int64_t WelcomeEnergy = 25, MateEnergy = 5, MateAttackPoints = 150;
 constexpr std::int64_t BattleXp = 30,
@@ -81,6 +82,23 @@ void GetGifts(const Call& call, Document& answer) {
     for (const auto& gift : gifts) AddHonoured(call.World, gift.value().as_object(), answer, call.Now);
 }
 
+Document RewardOf(const Document& gift) {
+    static const std::map<std::int64_t, std::string_view> stats{
+        {XpType, "xp"}, {SuperXpType, "xp"}, {EnergyType, "en"}, {SuperEnergyType, "en"}, {GemsType, "gems"}};
+    boost::json::array items, copies;
+    for (const auto& [item, amount] : {std::pair("skin1", "skin1_amount"), std::pair("skin2", "skin2_amount")}) {
+        if (NumberIn(gift, item) == 0) continue;
+        items.push_back(NumberIn(gift, item));
+        copies.push_back(std::max<std::int64_t>(NumberIn(gift, amount), 1));
+    }
+    Document reward{{"skins", items}, {"skins_amount", copies}};
+    for (const auto& [type, amount] :
+         {std::pair("type", "cnt"), std::pair("type2", "cnt2"), std::pair("type3", "cnt3")})
+        if (const auto stat = stats.find(NumberIn(gift, type)); stat != stats.end())
+            NumberAt(reward, stat->second) += NumberIn(gift, amount);
+    return reward;
+}
+
 void CollectGift(const Call& call, Document& answer) {
     Player& player = *call.Sender;
     const std::string id = Key(NumberIn(call.Request, "gift_id"));
@@ -89,14 +107,7 @@ void CollectGift(const Call& call, Document& answer) {
         !AddAttackPoints(call.World, player, NumberIn(gift, "cnt"), answer, call.Now))
         return;
     if (!player.Own["gifts"].stable_erase(id)) answer["ysmg"] = "This gift is gone.";
-    for (const auto& [type, amount] :
-         {std::pair("type", "cnt"), std::pair("type2", "cnt2"), std::pair("type3", "cnt3")}) {
-        if (NumberIn(gift, type) == GemsType) NumberAt(player.Wire, "gems") += NumberIn(gift, amount);
-        if (NumberIn(gift, type) == EnergyType) NumberAt(player.Wire, "en") += NumberIn(gift, amount);
-        if (NumberIn(gift, type) == XpType) AddXp(player, NumberIn(gift, amount), answer);
-    }
-    if (const ItemId item = NumberIn(gift, "skin1")) AddCopies(player, item, NumberIn(gift, "skin1_amount"), answer);
-    answer["player"] = DescribeValues(player);
+    GrantReward(player, RewardOf(gift), answer);
     DocumentAt(answer, "gifts")[id] = Document{{"del", 1}};
 }
 

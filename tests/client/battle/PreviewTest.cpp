@@ -77,9 +77,9 @@ TEST_P(ProductPreviewTest, FromTheHomeScreenToAttackPointsOnTheOwnLineAndToTheRe
 
     Tap("BattlePreview/OwnLine");
     TapWhenShown("AttackPoints/Open");
-    Fill(fmt::format(R"({{"gifts": {{"90": {{"layout": 1, "ts": 1, "expts": {}, "type": 1, "cnt": 5, "type2": 6,
+    Fill(fmt::format(R"({{"gifts": {{"90": {{"layout": 1, "ts": {}, "expts": {}, "type": 1, "cnt": 5, "type2": 6,
                                              "cnt2": 777}}}}}})",
-                     Now() + 60));
+                     Now(), Now() + 60));
     EXPECT_EQ(TextOf("AttackPoints/Gifts/Amount"), "+777");
     TakePictures(_product + "-attack-points");
     TakeRequests();

@@ -205,7 +205,7 @@ TEST_F(WorldTest, AChosenGiftReachesAnotherPlayerOnce) {
     EXPECT_TRUE(Ask("logged/battle/sendgift", {{"gift_no", 4}}).contains("ysmg"));
     EXPECT_FALSE(Ask("logged/battle/sendgift", {{"gift_no", 2}}).contains("ysmg"));
     EXPECT_TRUE(Ask("logged/battle/sendgift", {{"gift_no", 2}}).contains("ysmg"));
-    EXPECT_EQ(mate.Own["gifts"].size(), 2u);
+    EXPECT_EQ(mate.Own["gifts"].size(), Me.Own["gifts"].size() + 1);
     EXPECT_EQ(At(mate.Own["gifts"], "/2/sender"), Me.Id());
 }
 
@@ -303,7 +303,7 @@ TEST_F(WorldTest, SavedPlayersGoOnInNewBattlesAndADamagedFileIsRefused) {
     EXPECT_EQ(At(DocumentIn(login, "battle_log").begin()->value(), "/fighters/9/4/sc"), 0);
     EXPECT_EQ(next.AddPlayer(Now).Id(), Me.Id() + 1);
     next.Advance(Now + 180);
-    EXPECT_EQ(next.Players.at(Me.Id()).Own["gifts"].size(), 2u);
+    EXPECT_EQ(next.Players.at(Me.Id()).Own["gifts"].size(), Me.Own["gifts"].size() + 1);
 
     const Engine::TemporaryFolder folder;
     for (const char* damaged : {"{", R"({"1001":5})"}) {

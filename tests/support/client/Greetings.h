@@ -3,6 +3,7 @@
 #pragma once
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
+#include "client/shop/daily/DailyRewardsPanel.h"
 
 #include <stdexcept>
 
@@ -14,6 +15,7 @@ struct Greeting {
 };
 
 inline const Greeting Greetings[] = {
+    {PanelType::DailyRewards, [](GamePanel& popup) { static_cast<DailyRewardsPanel&>(popup).Claim(); }},
     {PanelType::FlashOfferPopup},
     {PanelType::OfferInfoPopup},
 };

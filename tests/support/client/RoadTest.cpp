@@ -14,8 +14,10 @@ std::vector<RoadStep> RoadTest::Road() {
     std::vector<RoadStep> road;
     for (const auto& stretch : {WayIn(), Rolls(), Waits(), Interruptions(), EndOfBattle()})
         road.insert(road.end(), stretch.begin(), stretch.end());
-    const std::vector<RoadStep> purchase = Purchase();
-    road.insert(std::ranges::find(road, "dress the hero", &RoadStep::Name) + 1, purchase.begin(), purchase.end());
+    for (const auto& [before, stretch] :
+         {std::pair("dress the hero", Purchase()), std::pair("energy for gems", Rewards())})
+        road.insert(std::ranges::find(road, std::string_view(before), &RoadStep::Name) + 1, stretch.begin(),
+                    stretch.end());
     return road;
 }
 
@@ -174,14 +176,6 @@ std::vector<RoadStep> RoadTest::Waits() {
          .Until = [this] { return OpponentsScore() > _before; },
          .Seconds = 120,
          .Leap = 3},
-        {.Name = "collect a gift",
-         .Do =
-             [this] {
-                 const auto gift = Data().Gifts.GetNewestGift();
-                 _before = gift ? gift->Id : 0;
-                 Gameplay().GuildActions.CollectGift(_before, Answered());
-             },
-         .Until = [this] { return _isAnswered && !Data().Gifts.Get(_before); }},
         {.Name = "energy renews",
          .Do = [this] { _before = Data().Player.Energy.Value; },
          .Until = [this] { return Data().Player.Energy.Value >= _before + 2; },  // the first point plans the second
@@ -221,6 +215,52 @@ std::vector<RoadStep> RoadTest::Purchase() {
                  TapWhenShown("GuildRecommendation/Close");  // which follows a purchase for money
              },
          .Until = [this] { return Data().Player.Energy.Value >= _before + 50 && !IsShown("GuildRecommendation"); }},
+    };
+}
+
+std::vector<RoadStep> RoadTest::Rewards() {
+    const auto keys = [this] { return Data().SkinsInventory.GetAmount(Data().StaticSkins, SkinType::ChestKey); };
+    return {
+        {.Name = "collect a gift",
+         .Do =
+             [this] {
+                 ScrollTo("GiftsButton");
+                 TapWhenShown("GiftsButton");
+                 ASSERT_TRUE(StepUntilShown("Gift/Skin1/Frame"));  // the one with the tenth key
+                 SceneObject& button = *Find("Gift/Skin1/Frame")->Parent()->Parent()->Find("Collect");
+                 StepSeconds(0.3);
+                 ScrollTo(button);
+                 Tap(button);
+             },
+         .Until = [keys] { return keys() == 10; }},
+        {.Name = "ten chests",
+         .Do =
+             [this] {
+                 TapWhenShown("BottomMenu/ShopTab");
+                 ASSERT_TRUE(StepUntilShown("ChestSlot"));
+                 StepSeconds(0.5);
+                 ScrollTo("ChestSlot");
+                 Tap("ChestSlot/Look");
+                 TapWhenShown("ChestPreview/FreeTen");
+                 const auto tapThrough = [this] {
+                     for (const char* button : {"GreatFind/Next", "LevelUp/Collect"})
+                         if (IsShown(button)) Tap(button);
+                     return IsShown("ChestOpening/Continue") && !IsShown("LevelUp");
+                 };
+                 ASSERT_TRUE(StepUntil(tapThrough, 20));
+                 Tap("ChestOpening/Continue");
+                 TapWhenShown("ChestPreview/CloseButton");
+             },
+         .Until = [this, keys] { return keys() == 0 && Data().ChestResult.Size() == 10 && !IsShown("ChestPreview"); }},
+        {.Name = "daily reward",
+         .Do =
+             [this] {
+                 Control("nextday");
+                 ASSERT_TRUE(StepUntil([this] { return Data().Player.DailyRewardTaken.Present(); }));
+                 TapWhenShown("BottomMenu/Home");
+                 TapWhenShown("DailyRewards/Claim");
+             },
+         .Until = [this] { return Data().Player.DailyRewardTaken.Value && !IsShown("DailyRewards"); }},
     };
 }
 
@@ -327,7 +367,7 @@ bool RoadTest::Roll(RollSlotType symbol) {
 
 void RoadTest::FinishRoll() {
     const auto isFree = [this] {
-        for (const char* button : {"CritAttack/Top", "CritAttack/Collect", "LevelUp/Collect"})
+        for (const char* button : {"CritAttack/Top", "CritAttack/Collect", "LevelUp/Collect", "GuildRanking/Ok"})
             if (IsShown(button)) Tap(button);
         return IsShown("RollArea/Roll") && Find("RollArea/Roll")->Get<PlayButton>()->IsFree();
     };

@@ -32,7 +32,7 @@ protected:
     std::int64_t OpponentsScore();  // over all battles that the client knows
 
 private:
-    std::vector<RoadStep> WayIn(), Rolls(), Waits(), Purchase(), Interruptions(), EndOfBattle();
+    std::vector<RoadStep> WayIn(), Rolls(), Waits(), Purchase(), Rewards(), Interruptions(), EndOfBattle();
     RoadStep RollStep(RollSlotType symbol, std::function<bool()> hasEffect);
 
     bool Await(const RoadStep& step);

@@ -20,6 +20,8 @@ TessaneInitializer& AddScene(SceneObject& holder) {
 
 Server::WorldSettings OfProduct(Server::WorldSettings world, const std::string& product) {
     world.Product = product;
+    world.Figures["FirstDailyReward"] =
+        0;  // its gains would be in every test's numbers; the control "nextday" brings it
     return world;
 }
 

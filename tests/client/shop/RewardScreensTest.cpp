@@ -1,0 +1,333 @@
+// Gifts, the daily reward and chests, in the real scene against the local world.
+#include "client/shop/chests/ChestRules.h"
+#include "client/shop/chests/ChestTryOn.h"
+#include "client/shop/daily/DailyWeek.h"
+#include "engine/text/Label.h"
+#include "tests/client/hero/PlayerScreensTest.h"
+
+#include <fmt/ranges.h>
+
+namespace Velmora {
+namespace {
+
+using namespace testing;
+
+struct RewardScreensTest : PlayerScreensTest {
+    void Press(std::string_view button) {
+        ScrollTo(button);
+        Do(button);
+    }
+    std::vector<std::string> Requests(std::string_view word) {
+        std::vector<std::string> requests = TakeRequests();
+        std::erase_if(requests, [&](const std::string& request) { return request.find(word) == request.npos; });
+        return requests;
+    }
+    std::int64_t Now() { return GameServices::GetCurrentTimestamp(); }
+
+    // ---- Gifts
+    void PushGift(int id, std::string_view members, int secondsLeft = 3600) {
+        Fill(fmt::format(R"({{"gifts": {{"{}": {{"ts": {}, "expts": {}, {}}}}}}})", id, Now() + id, Now() + secondsLeft,
+                         members));
+        Rest();
+    }
+    void RemoveGiftsAndMessages() {
+        for (const auto& gift : Data().Gifts.GetGifts())
+            Fill(fmt::format(R"({{"gifts": {{"{}": {{"del": 1}}}}}})", gift->Id));
+        for (const auto& message : Data().PlayerMessages.GetMessages())
+            Fill(fmt::format(R"({{"player_messages": {{"{}": {{"del": 1}}}}}})", message->Id));
+        Fill(R"({"unread_messages": 0})");
+        Rest();
+    }
+
+    // ---- The daily reward
+    void BeginDay() {
+        Open(PanelType::Gifts);
+        const std::int64_t reset = Data().Player.DailyReloadTimestamp.Value;
+        Control("nextday");
+        ASSERT_TRUE(StepUntil([&] { return Data().Player.DailyReloadTimestamp.Value > reset; }));
+        Do("Gifts/CloseButton");
+        Rest();
+    }
+
+    // ---- Chests
+    void LookAtChest(int index) {
+        Open(PanelType::Shop);
+        SceneObject& slot = *Find("ChestSlots")->Children().at(index);
+        ScrollTo(slot);
+        Tap(slot);
+        ASSERT_TRUE(StepUntilShown("ChestPreview/Model/Chest"));
+        Rest();
+    }
+    int RevealedPlaces() {
+        return static_cast<int>(std::ranges::count_if(Find("Places")->Children(), [](const auto& place) {
+            return place->Find("Mover")->Placement.Scale.X > 0 && place->Find("Card")->IsActive();
+        }));
+    }
+    int WatchReveal() {  // how many items are presented
+        int presented = 0;
+        while (StepUntil([&] { return IsShown("GreatFind/Next") || IsShown("Continue"); }) && !IsShown("Continue")) {
+            Tap("GreatFind/Next");
+            ++presented;
+        }
+        EXPECT_TRUE(IsShown("Continue"));
+        return presented;
+    }
+};
+IN_BOTH_PRODUCTS(RewardScreensTest);
+
+struct RewardMishapsTest : RewardScreensTest {};
+INSTANTIATE_TEST_SUITE_P(, RewardMishapsTest, Values("velmora"));
+
+TEST_P(RewardScreensTest, TheGiftsEmptyRowByRow) {
+    EXPECT_TRUE(IsShown("GiftsButton/Dot"));
+    Do("GiftsButton");
+    Pictures("gifts");
+    ScrollTo("Gift/XpLost");
+    EXPECT_EQ(Find("Gift/XpLost")->Parent()->Parent()->Parent()->Find("Reward1")->GetBelow<Label>()->Text(), "-50");
+    Pictures("gifts-more");
+    Press("Message/Read");
+    EXPECT_TRUE(IsShown("PlayerMessagePopup"));
+    PanelsManager::GetShowedPanel(PanelType::PlayerMessagePopup)->Close();
+    Rest();
+    EXPECT_THAT(Problems(), Each(HasSubstr("message image")));  // the world lacks one on purpose
+
+    const std::int64_t gems = Data().Player.Gems.Value, energy = Data().Player.Energy.Value;
+    for (int row = 0; row < 5; ++row) {
+        Press("Gift/Collect");
+        if (!IsShown("UseAttackPoints")) continue;
+        EXPECT_THAT(TextOf("Opponent/Name"), AllOf(Not(IsEmpty()), Ne(TextOf("Own/Name"))));
+        Pictures("use-attack-points");
+        Do("UseAttackPoints/Use");
+    }
+    EXPECT_FALSE(IsShown("Gift/Collect"));
+    EXPECT_THAT(Requests("collectgift"), SizeIs(5));
+    EXPECT_EQ(Data().Player.Gems.Value, gems + 15);
+    EXPECT_EQ(Data().Player.Energy.Value, energy + 55);
+
+    RemoveGiftsAndMessages();
+    EXPECT_TRUE(IsShown("NoGifts"));
+    Pictures("gifts-none");
+}
+
+TEST_P(RewardMishapsTest, ARowCollectsTheGiftThatWasPressedAndOnlyOnce) {
+    RemoveGiftsAndMessages();
+    EXPECT_FALSE(IsShown("GiftsButton/Dot") || IsShown("GiftsButton/Count"));
+    PushGift(11, R"("layout": 1, "type": 3, "cnt": 9)", 25 * 3600);
+    EXPECT_TRUE(IsShown("GiftsButton/Dot")) << "unseen";
+    Do("GiftsButton");
+    EXPECT_FALSE(IsShown("Gift/Clock") || IsShown("Gift/Countdown/Plate"));
+    Do("Gifts/CloseButton");
+    EXPECT_EQ(TextOf("GiftsButton/Count"), "1");
+    Fill(R"({"unread_messages": 1})");
+    EXPECT_TRUE(IsShown("GiftsButton/Dot") && !IsShown("GiftsButton/Count"));
+
+    Do("GiftsButton");
+    Answer("logged/player/collectgift");
+    Answer("logged/player/getprofile", R"({"pinfo": {"7777": {"name": ""}}})");
+    Do("Gift/Collect");
+    PushGift(12, R"("layout": 1, "type": 2, "cnt": 9, "sender": 7777)", 23 * 3600);
+    EXPECT_THAT(Requests("7777"), SizeIs(1)) << "though the profile has no name";
+    Do("UseAttackPoints/Use");
+    EXPECT_THAT(Requests("collectgift"), ElementsAre(HasSubstr(":11")));
+    EXPECT_TRUE(IsShown("Gift/Clock") && IsShown("Gift/Countdown/Plate"));
+
+    Answer("logged/player/collectgift", R"({"ysmg": "no"})");
+    Do("Gift/Collect");
+    Do("Gift/Collect");
+    EXPECT_THAT(Requests("collectgift"), ElementsAre(HasSubstr(":12")));
+
+    PushGift(13, R"("layout": 99, "type": 99, "cnt": 1)");
+    EXPECT_FALSE(IsShown("Gift/Collect"));
+}
+
+TEST_P(RewardScreensTest, TheFirstHomeScreenOfADayBringsItsReward) {
+    for (int day = 1; day <= 3; ++day) {
+        BeginDay();
+        if (day == 3) Pictures("daily");
+        const std::string energy = TextOf("TopMenu/Energy/Amount");
+        Do("Day7");
+        Tap(fmt::format("Day{}", day));
+        Do("DailyRewards/Claim");
+        EXPECT_EQ(TextOf("TopMenu/Energy/Amount"), energy) << "until the gains fly";
+        ASSERT_TRUE(StepUntil([&] { return !IsShown("DailyRewards"); }));
+        EXPECT_THAT(Requests("daily"), SizeIs(1));
+        EXPECT_EQ(Data().Player.LastClaimedDailyRewardDay.Value, day);
+        StepSeconds(2);
+    }
+    EXPECT_EQ(TextOf("TopMenu/Energy/Amount"), "145/100");
+}
+
+TEST_P(RewardMishapsTest, TheDailyRewardNeverHoldsThePlayer) {
+    Answer("logged/player/collectdailyreward", R"({"ysmg": "no"})");
+    BeginDay();
+    Do("DailyRewards/Claim");
+    Rest();
+    EXPECT_FALSE(IsShown("DailyRewards")) << "refused";
+
+    Answer("logged/player/collectdailyreward", "");
+    BeginDay();
+    Requests("daily");
+    Control("silence on");
+    Tap("DailyRewards/Claim");
+    ASSERT_TRUE(StepUntil([&] { return !Requests("daily").empty(); }));
+    Control("silence off");
+    Control("drop");
+    StepSeconds(0.5);
+    Rest();
+    Rest();
+    Do("Day1");
+    EXPECT_TRUE(Data().Player.DailyRewardTaken.Value) << "after a lost answer";
+    ASSERT_TRUE(StepUntil([&] { return !IsShown("DailyRewards"); }));
+
+    Fill(R"({"static_dailyloginrewards": [{"day": 1}, {"day": 2}, {"day": 3}, {"day": 4}, {"day": 5}, {"day": 6}]})");
+    BeginDay();
+    PushGift(11, R"("layout": 1)");  // another pass of the queue
+    EXPECT_FALSE(IsShown("DailyRewards"));
+    EXPECT_THAT(Problems(), ElementsAre(HasSubstr("requesting at index: 0, but only 6 present")));
+}
+
+TEST_P(RewardMishapsTest, TheWeekFollowsTheLastClaimedDay) {
+    const struct {
+        int Last;
+        bool IsTaken;
+        std::string Expected;  // the first day, the states, the next card
+    } cases[] = {{0, false, "1 1222222 0"}, {6, false, "1 0000001 6"},  {7, false, "8 1222222 0"},
+                 {9, true, "8 0022222 2"},  {14, false, "1 1222222 0"}, {15, false, ""}};
+    Open(PanelType::Gifts);
+    for (const auto& c : cases) {
+        Fill(fmt::format(R"({{"player": {{"last_claimed_rew_day": {}, "dailyreward_tkn": {}}}}})", c.Last, c.IsTaken));
+        std::string states;
+        if (const auto week = WeekOf(Data().DailyLoginRewards, Data().Player)) {
+            for (const auto& slot : week->Slots) states += std::to_string(static_cast<int>(slot.State));
+            states = fmt::format("{} {} {}", int{week->Slots[0].Reward->Day.Value}, states, week->NextDay.value());
+        }
+        EXPECT_EQ(states, c.Expected) << c.Last;
+    }
+    EXPECT_THAT(Problems(), ElementsAre(HasSubstr("Wrong lastBonusNo: 15, but only 14 present")));
+}
+
+TEST_P(RewardScreensTest, ChestsAreTriedOnPaidAndOpened) {
+    Open(PanelType::Shop);
+    ScrollTo("ChestSlots");
+    Pictures("shop-chests");
+    LookAtChest(1);
+    EXPECT_EQ(TextOf("OpenTen/Price"), "10");
+    EXPECT_FALSE(IsShown("NormalPrice") || IsShown("FreeOne"));
+    Pictures("chest-event");
+    Do("OpenOne");
+    EXPECT_THAT(Alert(), HasSubstr("enough keys"));
+    Do("ChestPreview/CloseButton");
+    StepSeconds(4);
+
+    LookAtChest(0);
+    EXPECT_TRUE(IsShown("FreeOne") && !IsShown("FreeTen"));
+    Pictures("chest");
+    const auto tryOn = Find("TryOn")->Get<ChestTryOn>();
+    EXPECT_NE(tryOn->GetSkin(), Data().Player.Skin.Value);
+    for (const char* item : {"Featured1", "Featured2", "Featured3"}) Do(item);
+    EXPECT_EQ(tryOn->GetSkin(), Data().Player.Skin.Value);
+
+    Do("Contents");
+    Do("ChestRewards/Chances");
+    EXPECT_EQ(TextOf("Uncommon/Share"), "27.5 %");
+    Pictures("chest-contents");
+    Do("ChestRewards/Tooltip");
+    Do("ChestRewards/CloseButton");
+
+    Gameplay().ServerActions.ExecuteServerCommand("setgems 360");
+    Rest();
+    Tap("OpenTen");
+    ASSERT_TRUE(StepUntil([&] { return IsShown("Places") && RevealedPlaces() > 0; }));
+    EXPECT_EQ(RevealedPlaces(), 1);
+    ASSERT_TRUE(StepUntilShown("GreatFind/Next"));
+    Pictures("great-find");
+    EXPECT_GE(WatchReveal(), 1);
+    EXPECT_EQ(RevealedPlaces(), 10);
+    Pictures("reveal");
+    Do("Continue");
+
+    Tap("FreeOne");
+    WatchReveal();
+    EXPECT_EQ(RevealedPlaces(), 1);
+    Pictures("reveal-one");
+    Do("Continue");
+    EXPECT_EQ(TextOf("Keys/Count"), "8");
+    EXPECT_THAT(Requests("openchest"),
+                ElementsAre(HasSubstr(R"("ntimes":10,"for_key":0)"), HasSubstr(R"("ntimes":1,"for_key":1)")));
+    Do("OpenTen");
+    EXPECT_THAT(Alert(), HasSubstr("enough gems"));
+}
+
+TEST_P(RewardMishapsTest, AChestShowsItsOwnResultWheneverThatComes) {
+    const auto result = [this](std::vector<std::string> records) {
+        Fill(fmt::format(R"({{"chest_result": [{}]}})", fmt::join(records, ",")));
+    };
+    const std::string energy = R"({"en": 1})";
+    LookAtChest(0);
+    Answer("logged/player/openchest");
+
+    Tap("FreeOne");  // before the screen and the model
+    result({R"({"skin": 35})", R"({"skin": 35, "dupen": 7})", R"({"skin": 162})", R"({"skin": 277, "dupen": 5})"});
+    EXPECT_EQ(WatchReveal(), 2);
+    EXPECT_EQ(RevealedPlaces(), 4);
+    EXPECT_THAT(TextOf("Duplicates"), HasSubstr("12"));
+    Do("Continue");
+
+    Do("FreeOne");  // none, an empty one, and at last too many
+    result({});
+    StepSeconds(3);
+    EXPECT_TRUE(IsShown("Chest/Closed") && RevealedPlaces() == 0);
+    result(std::vector(12, energy));
+    EXPECT_EQ(WatchReveal(), 0);
+    EXPECT_EQ(RevealedPlaces(), 10);
+    Do("Continue");
+
+    Do("FreeOne");  // after he has left
+    Do("ChestOpening/CloseButton");
+    result({energy, energy});
+    Do("FreeOne");
+    StepSeconds(2.5);
+    EXPECT_EQ(RevealedPlaces(), 0);
+    Do("ChestOpening/CloseButton");
+    Do("ChestPreview/CloseButton");
+
+    Fill(fmt::format(R"({{"season": {{"chests": [{{"id": 2, "e": {}}}]}}}})", Now() + 4));
+    LookAtChest(1);
+    _clock->Advance(5);
+    EXPECT_TRUE(StepUntil([&] { return !IsShown("ChestPreview"); }, 3)) << "its time has ended";
+
+    Fill(R"({"static_chests": [{"id": 1, "a3": 4055, "a6": 4055}]})");  // the still model for both
+    LookAtChest(0);
+    Do("FreeOne");
+    result({energy});
+    Do("ChestOpening/CloseButton");
+    EXPECT_FALSE(IsShown("ChestOpening"));
+    EXPECT_THAT(Problems(), ElementsAre(HasSubstr("was not found AnimatedChest")));
+}
+
+TEST(ChestRulesTest, KeysCountByChestAndGemsByPrice) {
+    using enum ChestRefusal;
+    const struct {
+        bool IsEvent, UsingKey;
+        int Amount;
+        ChestMeans Means;
+        ChestRefusal Expected;
+    } cases[] = {{false, false, 1, {0, 50}, None},
+                 {false, false, 10, {99, 90}, TooFewGems},
+                 {false, true, 10, {9, 999}, TooFewKeys},
+                 {false, true, 10, {10, 0}, None},
+                 {false, true, 1, {5, 0, false}, NotForKeys},
+                 {true, false, 10, {9, 999, false}, TooFewKeys},
+                 {true, false, 10, {10, 0, false}, None}};
+    for (const auto& c : cases) {
+        Bridge::StaticChest chest;
+        chest.IsEvent.Set(c.IsEvent);
+        chest.Price.Set(50);
+        chest.PriceX10.Set(100);
+        chest.EventPriceX10.Set(30);
+        EXPECT_EQ(CheckOpening(chest, c.Amount, c.UsingKey, c.Means), c.Expected) << &c - cases;
+    }
+}
+
+}  // namespace
+}  // namespace Velmora

@@ -1,0 +1,32 @@
+#include "tests/framework/localserver/WorldTest.h"
+
+namespace Server {
+namespace {
+
+using RewardSubjectsTest = WorldTest;
+
+TEST_F(RewardSubjectsTest, EachDayPaysOnceAndTheListBeginsAnew) {
+    EXPECT_EQ(Ask("logged/player/init").at("player").at("dailyreward_tkn"), false);
+    for (int day = 0; day < 15; ++day) {
+        EXPECT_EQ(At(Ask("logged/player/collectdailyreward"), "/player/last_claimed_rew_day"), day % 14 + 1);
+        Now = (Now / Day + 1) * Day - 1;
+        EXPECT_TRUE(Ask("logged/player/collectdailyreward").contains("ysmg"));
+        ++Now;
+    }
+}
+
+TEST_F(RewardSubjectsTest, AChestIsPaidForBeforeItGivesAnything) {
+    Ask("logged/player/init");
+    const auto open = [&](int chest, int times, int forKey) {
+        return Ask("logged/player/openchest", {{"chest_id", chest}, {"ntimes", times}, {"for_key", forKey}});
+    };
+    for (const Document& answer : {open(1, 10, 0), open(1, 10, 1), open(2, 1, 0), open(1, 0, 1), open(3, 1, 0)})
+        EXPECT_TRUE(answer.contains("ysmg") && !answer.contains("chest_result") && !answer.contains("player_skins"));
+    EXPECT_EQ(At(open(1, 1, 1), "/player_skins/153/c"), 8);
+
+    Ask("logged/player/collectgift", {{"gift_id", 900002}});
+    EXPECT_EQ(At(open(2, 1, 0), "/player_skins/154/c"), 0);
+}
+
+}  // namespace
+}  // namespace Server
