@@ -1,5 +1,6 @@
 #include "client/account/SocialNetwork.h"
 #include "client/shell/panels/PanelsManager.h"
+#include "client/shell/widgets/PanelButtons.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
 
@@ -11,6 +12,7 @@ public:
     void OnClick() {
         const Bridge::StaticGameSettings& settings = GameServices::Data()->StaticGameSettings;
         if (settings.Present() && !settings.FriendsTabEnabled.Value) return;
+        UncoverScreen(PanelType::FriendsPanel);
         PanelsManager::Show(SocialNetwork::IsLinkedAndLoggedIn() ? PanelType::FriendsPanel
                                                                  : PanelType::FacebookConnectPanel);
     }

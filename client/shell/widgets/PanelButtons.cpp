@@ -16,9 +16,23 @@ static const Registered<SwitchToMyGuildPanel> registeredGuildSwitch{
 
 void Qmark::OnClick() { PanelsManager::Show(PanelType::QmarkPanel, QmarkPanel::Config{.Tag = _tag}); }
 
-void SwitchToPanel::SwitchPanel() { PanelsManager::Show(_panelType, _tabIndex); }
+void UncoverScreen(PanelType type) {
+    const auto screen = PanelsManager::GetShowedPanel(type);
+    if (!screen || !screen->Settings().IsFullScreen) return;
+    for (const PanelType stacked : GameServices::GetService<PanelsManager>()->BackStack()) {
+        const auto popup = PanelsManager::GetShowedPanel(stacked);
+        if (popup && !popup->Settings().IsFullScreen && popup->Settings().ShowsBottomMenu)
+            return popup->Close();  // with what lies over it
+    }
+}
+
+void SwitchToPanel::SwitchPanel() {
+    UncoverScreen(_panelType);
+    PanelsManager::Show(_panelType, _tabIndex);
+}
 
 void SwitchToMyGuildPanel::SwitchPanel() {
+    UncoverScreen(PanelType::Guild);
     PanelsManager::Show(PanelType::Guild, GuildPanel::Config{.GuildId = GameServices::Data()->Player.GuildId.Value});
 }
 

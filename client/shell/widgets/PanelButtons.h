@@ -14,6 +14,10 @@ private:
     std::string _tag = Field("_tag");
 };
 
+// For a button of the bottom menu, before it asks for its screen. The chat and the guild search have that menu too,
+// and while they lie over the screen that is asked for, the request is skipped: so they are closed.
+void UncoverScreen(PanelType type);
+
 // Opens a screen that needs no parameters.
 class SwitchToPanel : public Component {
 public:
