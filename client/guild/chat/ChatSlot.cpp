@@ -31,7 +31,8 @@ const Registered<ChatSlot> registered{{"GoTo", &ChatSlot::GoTo},
                                       {"CopyMessageToClipboard", &ChatSlot::CopyMessageToClipboard},
                                       {"HideMenus", &ChatSlot::HideMenus}};
 
-constexpr int MostLines = 3999;  // a shared text may name any number, and each further thousand is one more letter
+// A shared text may name any number, and each further thousand is one more Roman letter, here and in the battle.
+int LineOf(const ChatShareInfo& shared) { return std::clamp(shared.LineIndex, -1, 3998); }
 
 ChatSlot::Look LookOf(const ChatMessage& entry, std::int64_t myPlayerId) {
     using Look = ChatSlot::Look;
@@ -113,7 +114,7 @@ void ChatSlot::UpdateLook() {
     if (look == Look::Line) {
         const ChatShareInfo line = Entry->GetLineShareInfoMessage();
         if (_lineGuildBanner) _lineGuildBanner->Setup(line.OtherGuildId);
-        _lineInfo->SetText(RomanNumerals::ToRoman(std::clamp(line.LineIndex, -1, MostLines - 1) + 1));
+        _lineInfo->SetText(RomanNumerals::ToRoman(LineOf(line) + 1));
     } else if (look == Look::Crit) {
         const ChatShareInfo crit = Entry->GetCritShareInfoMessage();
         if (_critGuildBanner) _critGuildBanner->Setup(crit.OtherGuildId);
@@ -153,7 +154,7 @@ void ChatSlot::GoTo() {
     const auto battle = Data()->BattleLog.GetBattle(shared.BattleId);
     const bool isTournament = battle && battle->Type() == BattleType::Tournament;
     OpenBattlePanel(isTournament ? PanelType::TournamentBattle : PanelType::Battle,
-                    {.BattleId = shared.BattleId, .Line = shared.LineIndex});
+                    {.BattleId = shared.BattleId, .Line = LineOf(shared)});
 }
 
 void ChatSlot::Translate() {

@@ -1,4 +1,4 @@
-#include "client/battle/line/BattleBasePanel.h"
+#include "client/battle/line/BattlePanel.h"
 #include "client/guild/chat/ChatSearchGuildMemberPanel.h"
 #include "client/guild/chat/ChatSlot.h"
 #include "client/guild/chat/MessageFormatter.h"
@@ -243,6 +243,7 @@ TEST_F(GuildChatTest, FiveConversationsKeepTheirOwnMarks) {
 
     OpenChat();
     EXPECT_TRUE(IsShown("EventTab/Page"));
+    EXPECT_EQ(TextOf("OwnTab/Unread"), "1");
     TapAndWait("TournamentTab/TabButton");
     pushBattles(now - 4000);
     EXPECT_TRUE(IsShown("OwnTab/Page"));
@@ -279,6 +280,65 @@ TEST_F(GuildChatTest, ASharedLineLeadsToItsBattleAlsoFromAboveIt) {
         EXPECT_FALSE(IsShown("GuildChat"));
     }
     EXPECT_THAT(Problems(), testing::Each("cannot download avatar"));  // one opponent has lost his picture
+}
+
+TEST_F(GuildChatTest, ALineSharedInTheBattleLeadsBackAndAMadeUpOneDoesNoHarm) {
+    GoHome();
+    PanelsManager::Show(PanelType::Battle, BattlePanel::Config{.BattleId = 101, .Line = 6});
+    TapWhenShown("LineHeader/Share");
+    Settle();
+    TapAndWait("BottomMenu/Home");
+    const auto followLastRow = [&](const char* shared) {
+        TapWhenShown("ChatButton");
+        EXPECT_TRUE(StepUntilShown("GuildChat"));
+        StepSeconds(0.5);
+        if (shared) Hear(fmt::format(R"("p": 103, "t": 3, "msg": "{}")", shared));
+        TurnWheel({0, 0}, {0, -1000});
+        Tap(InLastRow("GoTo"));
+        StepSeconds(1);
+        Settle();
+        const auto battle = PanelsManager::GetShowedPanel<BattleBasePanel>(PanelType::Battle);
+        return battle ? std::pair<std::int64_t, int>(battle->BattleId, battle->LineIndex) : std::pair(0L, 0);
+    };
+    EXPECT_THAT(followLastRow(nullptr), Pair(101, 6));
+    EXPECT_THAT(followLastRow("101,2000000000,,20"), Pair(101, 3998));
+    EXPECT_THAT(followLastRow("101,-7,,20"), Pair(101, -1));
+    EXPECT_THAT(followLastRow("77777,"), Pair(77777, 0));
+    Problems();  // no backdrop fits these
+}
+
+TEST_F(GuildChatTest, TheBottomMenuLeadsBackToTheScreenBelow) {
+    GoHome();
+    OpenChat();
+    TapAndWait("BottomMenu/Home");
+    StepSeconds(0.5);
+    EXPECT_FALSE(IsShown("GuildChat"));
+
+    for (const char* path : {"GuildButton", "Guild/Move", "ChatButton", "GuildButton"}) {
+        TapWhenShown(path);
+        StepSeconds(0.5);
+    }
+    EXPECT_TRUE(IsShown("Panels/Guild"));
+    EXPECT_FALSE(IsShown("GuildChat") || IsShown("GuildSearch"));
+}
+
+TEST_F(GuildChatTest, ThePreviewOpensItsLinkAndCanBeHeldToTheOwnGuild) {
+    GoHomeWithABrowser();
+    Hear(R"("p": 102, "msg": "https://guides.example/b")");
+    TapFirstLetter(*Find("ChatPreview/Said"));
+    StepSeconds(0.5);
+    EXPECT_THAT(_opened, ElementsAre("https://guides.example/b"));
+    EXPECT_FALSE(IsShown("GuildChat"));
+
+    Fill(R"({"static_gamesettings": {"chat_preview_opened_tab": false}})");
+    Hear(R"("p": 102, "msg": "At home")");
+    OpenChat();
+    TapAndWait("FirstTab/TabButton");
+    TapAndWait("FirstTab/SayHello");
+    CloseChat();
+    EXPECT_EQ(TextOf("ChatPreview/Said"), "At home");
+    OpenChat();
+    EXPECT_TRUE(IsShown("OwnTab/Page"));
 }
 
 TEST_F(GuildChatTest, TheMasterWritesToAllAndPinsIt) {
