@@ -19,6 +19,9 @@ IN_BOTH_PRODUCTS(FriendsScreensTest);
 TEST_P(FriendsScreensTest, FromTheLinkToTheLastReward) {
     Do("BottomMenu/Friends");
     Pictures("friends-offer");
+    if (_product == "kestrow") {
+        EXPECT_THAT((std::array{TextOf("First/Type"), TextOf("Second/Type")}), Contains("Character"));
+    }
     Do("FacebookConnectPanel/Connect");
     ASSERT_TRUE(StepUntilShown("FriendsPanel/Friend"));
     Rest();
