@@ -8,6 +8,7 @@ namespace Velmora {
 class AccountManagementPanel : public GamePanel {
 public:
     PanelType Type() const override { return PanelType::AccountManagement; }
+    void RequestRefreshedData() override { Setup(); }  // a link may have been made whose answer was lost
 
     using GamePanel::Setup;
     void Setup();  // shows the links as they are now

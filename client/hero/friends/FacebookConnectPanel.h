@@ -11,6 +11,7 @@ public:
     static void CheckConnection();  // opens the friends list if the link is in place
 
     PanelType Type() const override { return PanelType::FacebookConnectPanel; }
+    void RequestRefreshedData() override { CheckConnection(); }  // a link may have been made whose answer was lost
     void OnClickConnect() { _loginHelper->FacebookLogin(); }
 
 private:

@@ -36,8 +36,12 @@ void FriendsPanel::GetFriends() {
 
 void FriendsPanel::OnEnable() {
     Listen<Bridge::FacebookFriends>(&FriendsPanel::Refresh);
+    RequestRefreshedData();
+}
+
+void FriendsPanel::RequestRefreshedData() {
     GetFriends();
-    Refresh();
+    Refresh();  // a claim that was lost with the connection is offered again
 }
 
 void FriendsPanel::Refresh() {

@@ -16,7 +16,7 @@ public:
     static void GetFriends();
 
     PanelType Type() const override { return PanelType::FriendsPanel; }
-    void RequestRefreshedData() override { GetFriends(); }
+    void RequestRefreshedData() override;
 
     void ClaimFriendsReward();
     void OnClickInviteViaFacebook();

@@ -18,6 +18,7 @@ public:
     };
     PanelType Type() const override { return PanelType::PlayerMessagePopup; }
     void Setup(const PanelConfig& config, int tabIndex) override;
+    void RequestRefreshedData() override;
     void Clean() override;
     void Claim();
 

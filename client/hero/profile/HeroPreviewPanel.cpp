@@ -31,6 +31,7 @@ void HeroPreviewPanel::Setup(const PanelConfig& config, int tabIndex) {
 }
 
 void HeroPreviewPanel::RequestRefreshedData() {
+    _hasInvited = false;  // the answer tells whether an invitation got through
     GameServices::Game()->PlayerActions.GetPlayerProfile(_heroId, /*checkInvitationStatus=*/true);
 }
 

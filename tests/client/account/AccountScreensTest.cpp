@@ -1,4 +1,6 @@
 #include "client/hero/friends/FriendsPanel.h"
+#include "client/hero/inbox/PlayerMessagePopup.h"
+#include "client/hero/profile/HeroPreviewPanel.h"
 #include "framework/ui/audio/IAudioManager.h"
 #include "tests/client/hero/PlayerScreensTest.h"
 
@@ -70,6 +72,58 @@ TEST_P(AccountScreensTest, OnlyTheLatestVerdictOnANameCounts) {
     Do("ChangePlayerName/Confirm");
     EXPECT_EQ(Data().Player.Name.Value, "Rowanab");
     EXPECT_FALSE(IsShown("ChangePlayerName"));
+}
+
+TEST_P(AccountScreensTest, NoScreenWaitsForAnAnswerThatWasLostWithTheConnection) {
+    const auto loseAnswer = [this](const std::function<void()>& ask) {
+        const auto asked = _server.Requests().size();
+        Control("silence on");
+        ask();
+        ASSERT_TRUE(WaitUntil([&] { return _server.Requests().size() > asked; }));
+        Control("silence off");
+        TakeLog();
+        Control("drop");
+        ASSERT_TRUE(WaitUntil([this] { return testing::Value(Log(), Contains(HasSubstr("refreshing panel data"))); }));
+        Rest();
+        StepSeconds(1);
+    };
+    const auto loseTap = [&](const char* button) { loseAnswer([&] { Tap(button); }); };
+
+    Open(PanelType::FriendCode);
+    Write("FriendCode/Input", "1234567");
+    loseTap("FriendCode/Send");
+    EXPECT_TRUE(IsShown("FriendCode/Send"));
+    Do("FriendCode/CloseButton");
+
+    Open(PanelType::PlayerMessagePopup, PlayerMessagePopup::Config{Data().PlayerMessages.Get(2)});
+    loseTap("PlayerMessagePopup/Claim");
+    EXPECT_TRUE(IsShown("PlayerMessagePopup/Claim"));
+    Do("PlayerMessagePopup/CloseButton");
+
+    Data().StaticGameSettings.InvitationMessageEnabled.Value = false;
+    Open(PanelType::HeroPreview, HeroPreviewPanel::Config{201});
+    loseTap("HeroPreview/Invite");
+    EXPECT_TRUE(IsShown("HeroPreview/Invite"));
+    Do("HeroPreview/CloseButton");
+
+    Open(PanelType::AccountManagement);
+    loseTap("Facebook/Connect");
+    EXPECT_FALSE(IsShown("AccountManagement/Spinner"));
+    Do("AccountManagement/CloseButton");
+
+    Do("BottomMenu/Friends");
+    loseTap("FacebookConnectPanel/Connect");
+    EXPECT_FALSE(IsShown("FacebookConnectPanel/Spinner"));
+    Do("FacebookConnectPanel/Connect");
+    ASSERT_TRUE(StepUntilShown("Track/Claim"));
+    Rest();
+    loseTap("Track/Claim");
+    EXPECT_TRUE(IsShown("Track/Claim"));
+
+    Open(PanelType::ChangePlayerName);
+    Do("ChangePlayerName/Input");
+    loseAnswer([this] { Type("Aldwyn"); });
+    EXPECT_TRUE(IsShown("ChangePlayerName/Confirm"));
 }
 
 TEST_P(AccountScreensTest, TheEditorSavesOnClosingAndTheNextPlayerInheritsNothing) {
