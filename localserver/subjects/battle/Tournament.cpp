@@ -1,6 +1,9 @@
-// The tournament. One follows the other without a pause; in its stage every guild of the league meets one other.
+// The tournament. One follows the other without a pause. Nobody drops out: in each stage those meet who have fared
+// alike so far, so that the last one has the final, the battle for third place, and one for each further pair of
+// places.
 #include "localserver/subjects/battle/League.h"
 #include "localserver/subjects/gifts/Gifts.h"
+#include "localserver/subjects/guild/Guilds.h"
 #include "localserver/world/Subject.h"
 
 #include <algorithm>
@@ -11,25 +14,41 @@ namespace {
 
 using boost::json::array;
 
-constexpr std::int64_t ResultLayout = 16;
-constexpr std::int64_t StageCount = 1;
+constexpr std::int64_t StageLayout = 14, PlaceLayout = 15, BattleLayout = 16;
+constexpr std::int64_t StageCount = 3;
+constexpr std::size_t FieldSize = 1 << StageCount;  // unless more guilds fight in the league
+constexpr std::int64_t WonEnergy = 50, LostEnergy = 25;
+constexpr std::int64_t ResultSeconds = 7 * Day;
+
+struct Entrant {
+    GuildId Guild = 0;
+    std::int64_t Defeats = 0;  // a bit for each stage, the first one highest: the lower, the better it has fared
+};
 
 struct Match {
     BattleId Battle = 0;
-    std::int64_t Stage = 1;
-    std::string_view Type = "n";  // "f" is the final, "t" the battle for third place
+    Document Entry;  // in "tournament_list"; it outlasts the battle
 };
 
 struct Tournament {
     std::int64_t Start = 0;
-    std::vector<Match> Bracket;
+    std::int64_t Stage = 1;
+    std::vector<Entrant> Field;     // the first meets the second, and so on
+    std::vector<Match> Bracket;     // ends with those of this stage that have begun
+    std::size_t MatchesBefore = 0;  // this stage
 };
 
 std::int64_t StageSeconds(const World& world) { return world.Settings.Figures.at("StageSeconds"); }
 std::int64_t Seconds(const World& world) { return StageCount * StageSeconds(world); }
-std::int64_t EntryId(const World& world) {
-    return ListIn(world.StaticData, "static_tournaments").at(0).at("id").as_int64();
+std::int64_t StageEnd(const World& world) {
+    const Tournament& tournament = world.State<Tournament>();
+    return tournament.Start + tournament.Stage * StageSeconds(world);
 }
+const Document& CatalogueEntry(const World& world) {
+    return ListIn(world.StaticData, "static_tournaments").at(0).as_object();
+}
+
+// ---- What the client hears
 
 // For "tournaments": this one and the next.
 array DescribeDates(const World& world) {
@@ -37,19 +56,26 @@ array DescribeDates(const World& world) {
     for (const std::int64_t turn : {0, 1}) {
         const std::int64_t start = world.State<Tournament>().Start + turn * Seconds(world),
                            end = start + Seconds(world);
-        dates.push_back(Document{{"id", EntryId(world)}, {"startts", start}, {"endts", end}, {"endtsprev", end}});
+        dates.push_back(Document{
+            {"id", NumberIn(CatalogueEntry(world), "id")}, {"startts", start}, {"endts", end}, {"endtsprev", end}});
     }
     return dates;
 }
 
+Document DescribeCourse(const Battle& battle) {
+    Document course = Only(battle.Wire, {"r1", "r2"});
+    Add(course, {{"ts", battle.Start()}, {"endTs", battle.End()}});
+    return course;
+}
+
 array DescribeBracket(const World& world) {
+    const auto& battles = world.State<League>().Battles;
     array bracket;
     for (const Match& match : world.State<Tournament>().Bracket) {
-        const Battle& battle = world.State<League>().Battles.at(match.Battle);
-        Document entry{{"b", battle.Id},          {"s", match.Stage},        {"t", match.Type},
-                       {"g1", battle.GuildOf(1)}, {"g2", battle.GuildOf(2)}, {"ts", battle.Start()},
-                       {"endTs", battle.End()}};
-        Add(entry, Only(battle.Wire, {"r1", "r2"}));
+        Document entry = match.Entry;
+        const auto battle = battles.find(match.Battle);
+        entry["b"] = battle == battles.end() ? 0 : match.Battle;  // asking for one that is gone would be an error
+        if (battle != battles.end()) Add(entry, DescribeCourse(battle->second));
         bracket.push_back(std::move(entry));
     }
     return bracket;
@@ -59,60 +85,158 @@ Document Describe(const World& world) {
     return {{"tournaments", DescribeDates(world)}, {"tournament_list", DescribeBracket(world)}};
 }
 
-void FinishMatch(World& world, const Battle& battle, std::int64_t now) {
-    const Match& match = *std::ranges::find(world.State<Tournament>().Bracket, battle.Id, &Match::Battle);
-    GiveResults(world, battle,
-                {{"layout", ResultLayout}, {"tournament_stage", match.Stage}, {"battle_tournament_type", match.Type}},
-                now);
+// The client knows those of the league.
+void AddGuests(const World& world, Document& news, std::int64_t now) {
+    for (const Entrant& entrant : world.State<Tournament>().Field)
+        if (!IsInLeague(world, entrant.Guild))
+            DocumentAt(news, "guilds")[Key(entrant.Guild)] = DescribeGuild(world, entrant.Guild, now);
 }
 
-void BeginMatch(World& world, Match match, GuildId first, GuildId second, std::int64_t now) {
+void Announce(World& world, std::int64_t now) {
+    Document news = Describe(world);
+    AddGuests(world, news, now);
+    for (const auto& [id, player] : world.Players) world.Tell(id, news, now);
+}
+
+// ---- The matches
+
+void FinishMatch(World& world, const Battle& battle, std::int64_t now) {
+    Document& entry = std::ranges::find(world.State<Tournament>().Bracket, battle.Id, &Match::Battle)->Entry;
+    Add(entry, DescribeCourse(battle));
+    GiveResults(
+        world, battle,
+        {{"layout", BattleLayout}, {"tournament_stage", entry.at("s")}, {"battle_tournament_type", entry.at("t")}},
+        now);
+}
+
+void BeginMatch(World& world, std::size_t pair, std::int64_t now) {
     Tournament& tournament = world.State<Tournament>();
-    const std::int64_t start = tournament.Start + (match.Stage - 1) * StageSeconds(world);
+    const GuildId first = tournament.Field[2 * pair].Guild, second = tournament.Field[2 * pair + 1].Guild;
+    const std::int64_t start = StageEnd(world) - StageSeconds(world);
     Battle& battle = AddBattle(world, NewBattle(world, first, second, start, StageSeconds(world) / LineCount));
     battle.Kind = BattleKind::Tournament;
     battle.Finish = FinishMatch;
-    Add(battle.Wire, {{"typ", "tournament"}, {"eid", EntryId(world)}});
-    match.Battle = battle.Id;
-    tournament.Bracket.push_back(match);
+    Add(battle.Wire, {{"typ", "tournament"}, {"eid", NumberIn(CatalogueEntry(world), "id")}});
 
-    Document news = Describe(world);
-    news["battle_log"] = DescribeWhole(battle);
-    TellWatchers(world, battle, news, now);
+    const char* type = tournament.Stage < StageCount || pair > 1 ? "n" : pair == 0 ? "f" : "t";
+    tournament.Bracket.push_back({battle.Id, {{"s", tournament.Stage}, {"t", type}, {"g1", first}, {"g2", second}}});
+    TellWatchers(world, battle, {{"battle_log", DescribeWhole(battle)}}, now);
     Play(world, battle, now);
 }
 
-// Also those that have entered the league since the start.
-void PairWaitingGuilds(World& world, std::int64_t now) {
-    const League& league = world.State<League>();
-    std::vector<GuildId> waiting = league.Guilds;
-    for (const Match& match : world.State<Tournament>().Bracket)
-        std::erase_if(waiting, [&](GuildId guild) { return league.Battles.at(match.Battle).TeamOf(guild) != 0; });
-    if (waiting.size() % 2)
-        waiting.push_back(league.Guilds[league.Guilds.front() == waiting.back()]);  // it fights twice
-    for (std::size_t first = 0; first < waiting.size(); first += 2)
-        BeginMatch(world, {}, waiting[first], waiting[first + 1], now);
+// Every guild of the league takes part, also one that has entered it since the start. Others fill the field.
+void FillField(World& world) {
+    Tournament& tournament = world.State<Tournament>();
+    std::vector<Entrant>& field = tournament.Field;
+    const auto admit = [&](GuildId guild) {
+        if (std::ranges::find(field, guild, &Entrant::Guild) == field.end())
+            field.push_back({guild, (1 << (tournament.Stage - 1)) - 1});
+    };
+    for (const GuildId guild : world.State<League>().Guilds) admit(guild);
+    for (const auto& guild : world.Guilds)
+        if (field.size() < FieldSize || field.size() % 2) admit(IdOf(guild.key()));
+    if (field.size() % 2) field.pop_back();  // it waits for an opponent
 }
+
+void BeginMatches(World& world, std::int64_t now) {
+    FillField(world);
+    const Tournament& tournament = world.State<Tournament>();
+    const std::size_t begun = tournament.Bracket.size() - tournament.MatchesBefore, pairs = tournament.Field.size() / 2;
+    for (std::size_t pair = begun; pair < pairs; ++pair) BeginMatch(world, pair, now);
+    if (begun < pairs) Announce(world, now);
+}
+
+// ---- The end of a stage
+
+void GiveToGuild(World& world, GuildId guild, Document gift, std::int64_t now) {
+    Add(gift, {{"guild_id", guild}, {"expts", StageEnd(world) + ResultSeconds}});
+    for (auto& [id, player] : world.Players)
+        if (player.Guild() == guild) Give(world, player, gift, StageEnd(world), now);
+}
+
+// Those behind the table's last place get what that one gets.
+Document GiftOfPlace(const World& world, std::int64_t place) {
+    Document reward;
+    for (const auto& row : ListIn(world.StaticData, "static_tournamentrewards"))
+        if (row.at("m") == CatalogueEntry(world).at("m") && NumberIn(row.as_object(), "no") <= place)
+            reward = row.at("reward").as_object();
+    Document gift = GiftOf(reward);
+    Add(gift, {{"layout", PlaceLayout}, {"place_no", place}, {"trophy_id", NumberIn(reward, "trophy")}});
+    return gift;
+}
+
+void JudgeStage(World& world, std::int64_t now) {
+    Tournament& tournament = world.State<Tournament>();
+    for (std::size_t index = 0; index < tournament.Field.size(); ++index) {
+        Entrant& entrant = tournament.Field[index];
+        const Document& entry = tournament.Bracket[tournament.MatchesBefore + index / 2].Entry;
+        const bool hasWon =
+            (NumberIn(entry, "r1") > NumberIn(entry, "r2")) == (index % 2 == 0);  // a draw is the second's
+        entrant.Defeats = 2 * entrant.Defeats + !hasWon;
+
+        Document gift = GiftOf({{"en", hasWon ? WonEnergy : LostEnergy}});
+        Add(gift, {{"layout", StageLayout}, {"tournament_stage", tournament.Stage}, {"win", hasWon ? 1 : 0}});
+        GiveToGuild(world, entrant.Guild, gift, now);
+        const auto place = static_cast<std::int64_t>(index / 2 * 2) + (hasWon ? 1 : 2);
+        if (tournament.Stage == StageCount) GiveToGuild(world, entrant.Guild, GiftOfPlace(world, place), now);
+    }
+}
+
+// The battles of this one have ended.
+void NextStage(World& world, std::int64_t now) {
+    JudgeStage(world, now);
+    Tournament& tournament = world.State<Tournament>();
+    if (tournament.Stage < StageCount) {
+        ++tournament.Stage;
+        tournament.MatchesBefore = tournament.Bracket.size();
+        std::ranges::stable_sort(tournament.Field, {}, &Entrant::Defeats);
+    } else {  // after a leap of the clock, those in between are never held
+        const std::int64_t start = now - (now - tournament.Start) % Seconds(world);
+        tournament = {};
+        tournament.Start = start;
+    }
+    BeginMatches(world, now);
+}
+
+// ---- The subject
 
 void Open(World& world, std::int64_t now) { world.State<Tournament>().Start = now; }
 
 void Advance(World& world, std::int64_t now) {
     if (!world.Settings.HasEvents) return;
-    Tournament& tournament = world.State<Tournament>();
-    if (const std::int64_t passed = (now - tournament.Start) / Seconds(world); passed > 0)
-        tournament = {tournament.Start + passed * Seconds(world), {}};
-    PairWaitingGuilds(world, now);
+    BeginMatches(world, now);
+    while (StageEnd(world) <= now) NextStage(world, now);
+}
+
+// Moves the tournament and its running battles into the past, so far that the stage ends now.
+bool EndStage(World& world, std::string_view argument, std::int64_t now) {
+    if (!world.Settings.HasEvents || !argument.empty()) return false;
+    world.Advance(now);
+    const std::int64_t left = StageEnd(world) - now;
+    world.State<Tournament>().Start -= left;
+    for (auto& [id, battle] : world.State<League>().Battles) {
+        if (battle.Kind != BattleKind::Tournament || battle.HasEnded()) continue;
+        NumberAt(battle.Wire, "livets") -= left;
+        battle.ScoreTime -= left;
+        TellWatchers(world, battle, {{"battle_log", DescribeWhole(battle)}}, now);
+        Play(world, battle, now);
+    }
+    NextStage(world, now);
+    return true;
 }
 
 void AddTournament(const Call& call, Document& answer) {
-    if (call.World.Settings.HasEvents) Add(answer, Describe(call.World));
+    if (!call.World.Settings.HasEvents) return;
+    Add(answer, Describe(call.World));
+    AddGuests(call.World, answer, call.Now);
 }
 
 const Registered registered{{.Data = "Tournament.json",
                              .Open = Open,
                              .Advance = Advance,
                              .Tasks = {{"logged/tournament/getlist", AddTournament}},
-                             .Additions = {{LoginTask, AddTournament}, {RestoreTask, AddTournament}}}};
+                             .Additions = {{LoginTask, AddTournament}, {RestoreTask, AddTournament}},
+                             .Controls = {{"endstage", EndStage}}}};
 
 }  // namespace
 

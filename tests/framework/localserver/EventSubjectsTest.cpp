@@ -80,8 +80,34 @@ TEST_F(EventSubjectsTest, EveryGuildWithAPlayerHasATournamentBattleThatTheLeague
     EXPECT_EQ(Game.State<League>().Standings.at(Me.Guild()).BattlesDone, 6);
     EXPECT_THAT(Known("tournament"), ElementsAre(first, _));
 
-    MoveMember(Game, Me.Id(), 50, Now);
+    MoveMember(Game, Me.Id(), 160, Now);  // which has not taken part so far
     EXPECT_THAT(Known("tournament"), SizeIs(1));
+}
+
+TEST_F(EventSubjectsTest, WinnersMeetWinnersUntilEveryGuildHasItsPlace) {
+    Wait(3 * 3600 - 1);
+    const array bracket = ListIn(Ask("logged/tournament/getlist"), "tournament_list");
+    ASSERT_EQ(bracket.size(), 12u);
+    const auto guildOf = [&](int match, bool isWinner) {
+        return At(bracket[match], (At(bracket[match], "/r1") > At(bracket[match], "/r2")) == isWinner ? "/g1" : "/g2");
+    };
+    const struct {
+        int Match, First, Second;
+        bool OfWinners;
+        const char* Type;
+    } cases[] = {{4, 0, 1, true, "n"}, {5, 2, 3, true, "n"},  {6, 0, 1, false, "n"},
+                 {8, 4, 5, true, "f"}, {9, 4, 5, false, "t"}, {10, 6, 7, true, "n"}};
+    for (const auto& c : cases) {
+        EXPECT_EQ(At(bracket[c.Match], "/g1"), guildOf(c.First, c.OfWinners)) << c.Match;
+        EXPECT_EQ(At(bracket[c.Match], "/g2"), guildOf(c.Second, c.OfWinners)) << c.Match;
+        EXPECT_EQ(bracket[c.Match].at("t"), c.Type) << c.Match;
+    }
+
+    Wait(6 * Day);  // the results wait, and the tournaments in between are left out
+    EXPECT_EQ(std::ranges::count_if(Me.Own["gifts"], [](const auto& gift) { return gift.value().at("layout") == 15; }),
+              1);
+    EXPECT_THAT(NumberIn(GiftWithLayout(15).second, "place_no"), AllOf(Ge(1), Le(8)));
+    EXPECT_EQ(NumberIn(GiftWithLayout(14).second, "guild_id"), Me.Guild());
 }
 
 TEST_F(EventSubjectsTest, NoBattleIdComesTwiceOnOneDataFolder) {
