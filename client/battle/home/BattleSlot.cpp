@@ -15,17 +15,10 @@ namespace Velmora {
 
 static const Registered<BattleSlot> registered{{"EnterBattle", &BattleSlot::EnterBattle}};
 
-namespace {
-
-enum class BattleState { Upcoming, Running, Ended };
-
-}  // namespace
-
-void BattleSlot::Setup(std::shared_ptr<const Bridge::Battle> battle) {
+void BattleSlot::Setup(std::shared_ptr<const Bridge::Battle> battle, Callback<> onTimerEnded) {
     _battle = std::move(battle);
-    const Bridge::Root& data = *GameServices::Data();
     const Bridge::BattleActionsBase& rules = _battle->Actions();
-    const std::int64_t myGuildId = data.Player.GuildId.Value;
+    const std::int64_t myGuildId = GameServices::Data()->Player.GuildId.Value;
 
     _guilds->Setup(SidesOf(_battle.get(), myGuildId));
     _isItMyBattle = rules.IsMyBattle(myGuildId);
@@ -33,11 +26,14 @@ void BattleSlot::Setup(std::shared_ptr<const Bridge::Battle> battle) {
 
     const std::int64_t start = rules.GetStartTimestamp();
     if (GameServices::GetCurrentTimestamp() < start)
-        _endTimer->SetTimer(GameServices::GetCurrentTimestamp, start, Late(&BattleSlot::UpdateBattleState));
+        _endTimer->SetTimer(GameServices::GetCurrentTimestamp, start, Late([this, onTimerEnded] {
+                                UpdateBattleState();
+                                onTimerEnded();
+                            }));
     else
         _endTimer->StopAndHideTimer();
 
-    _skirmishNumber->SetText(_battle->SeasonDay.Value, DaysOfSeason(data));
+    ShowHeadline(*_skirmishNumber, *_battle);
     _skirmishTime->SetText(TimeUtils::TimeOfDay(start), TimeUtils::TimeOfDay(rules.GetEndTimestamp()));
     UpdateBattleState();
 }
@@ -45,15 +41,20 @@ void BattleSlot::Setup(std::shared_ptr<const Bridge::Battle> battle) {
 void BattleSlot::UpdateBattleState() {
     const std::int64_t now = GameServices::GetCurrentTimestamp();
     if (!_battle || now < _battle->Actions().GetStartTimestamp())
-        _battleStateSwitch->SetState(BattleState::Upcoming);
+        ShowState(BattleState::Upcoming);
     else
-        _battleStateSwitch->SetState(_battle->Actions().GetEndTimestamp() < now ? BattleState::Ended
-                                                                                : BattleState::Running);
+        ShowState(_battle->Actions().GetEndTimestamp() < now ? BattleState::Ended : BattleState::Running);
 }
+
+void BattleSlot::ShowHeadline(TextSetter& headline, const Bridge::Battle& battle) {
+    headline.SetText(battle.SeasonDay.Value, DaysOfSeason(*GameServices::Data()));
+}
+
+void BattleSlot::ShowState(BattleState state) { _battleStateSwitch->SetState(state); }
 
 void BattleSlot::EnterBattle() {
     if (!_battle || _battle->Id == 0) return;
-    PanelsManager::Show(PanelType::BattlePreview,
+    PanelsManager::Show(PreviewType(),
                         BattlePreviewPanel::Config{.BattleId = _battle->Id, .AddObserver = !_isItMyBattle});
 }
 

@@ -7,10 +7,10 @@ namespace Velmora {
 // A list with one slot for each battle.
 class BattleSlots : public SlotsWithDifferentTemplates {
 public:
-    void Setup(const BattleList& battles);
+    void Setup(const BattleList& battles, const Callback<>& onTimerEnded);  // told when a tournament battle begins
 
 private:
-    Template _battleSlot = Field("_battleSlot");
+    Template _battleSlot = Field("_battleSlot"), _tournamentBattleSlot = Field("_tournamentBattleSlot");
 };
 
 }  // namespace Velmora

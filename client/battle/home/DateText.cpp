@@ -33,4 +33,20 @@ std::string TimeAndDayText(std::int64_t timestamp, std::int64_t now) {
     return texts ? clock + " " + DayText(day, today, *texts) : clock;
 }
 
+std::string ShortDayText(local_seconds date) {
+    const year_month_day day(floor<days>(date));
+    const ILocalization* texts = FindLocalization();
+    if (!texts) return "";
+    return texts->Translate("T_DAY_AND_MONTH", fmt::format("{:02}", unsigned{day.day()}),
+                            texts->Translate(fmt::format("{}_SHORT", MonthTags[unsigned{day.month()} - 1])));
+}
+
+std::string ShortDateText(local_seconds date) {
+    const year_month_day day(floor<days>(date));
+    const ILocalization* texts = FindLocalization();
+    if (!texts) return "";
+    return texts->Translate("T_SHORT_DATE", fmt::format("{:02}", unsigned{day.day()}),
+                            fmt::format("{:02}", unsigned{day.month()}), std::to_string(int{day.year()}));
+}
+
 }  // namespace Velmora

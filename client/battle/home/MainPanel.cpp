@@ -33,16 +33,28 @@ bool IsBattleToClaim(const Bridge::Root& data, const Bridge::Battle& battle, Bri
     });
 }
 
-HomeBattles GetBattles(const Bridge::Root& data, std::int64_t now) {
+HomeBattles Split(const Bridge::Root& data, const std::vector<std::int64_t>& order, Bridge::Gift::Group group,
+                  std::int64_t now) {
     HomeBattles battles;
-    for (const std::int64_t id : data.BattleLog.GetBattlesOrder(data.Player.GuildId.Value, now)) {
+    for (const std::int64_t id : order) {
         const auto battle = data.BattleLog.GetBattle(id);
         if (!battle) continue;
         if (now < EndOf(battle))
             battles.Active.push_back(battle);
-        else if (!IsBattleToClaim(data, *battle, Bridge::Gift::Group::Battle))
+        else if (!IsBattleToClaim(data, *battle, group))
             battles.Ended.push_back(battle);
     }
+    return battles;
+}
+
+HomeBattles GetBattles(const Bridge::Root& data, std::int64_t now) {
+    using Group = Bridge::Gift::Group;
+    const std::int64_t guildId = data.Player.GuildId.Value;
+    HomeBattles battles = Split(data, data.BattleLog.GetBattlesOrder(guildId, now), Group::Battle, now);
+    const HomeBattles tournament =
+        Split(data, data.BattleLog.GetTournamentBattlesOrder(guildId, now), Group::BattleTournament, now);
+    battles.Active.insert(battles.Active.begin(), tournament.Active.begin(), tournament.Active.end());
+    battles.Ended.insert(battles.Ended.end(), tournament.Ended.begin(), tournament.Ended.end());
 
     if (data.StaticGameSettings.BattlesSortingEnabled.Value)
         for (BattleList* list : {&battles.Active, &battles.Ended}) std::ranges::stable_sort(*list, {}, EndOf);
@@ -85,8 +97,8 @@ void MainPanel::RequestRefreshedData() {
 void MainPanel::Refresh() {
     const std::int64_t now = GameServices::GetCurrentTimestamp();
     const HomeBattles battles = GetBattles(*GameServices::Data(), now);
-    _slots->Setup(battles.Active);
-    _finishedBattles->Setup(battles.Ended);
+    _slots->Setup(battles.Active, LateUntilDisabled(&MainPanel::Refresh));
+    _finishedBattles->Setup(battles.Ended, LateUntilDisabled(&MainPanel::Refresh));
     _battleRewards->RebuildSlots(GameServices::Data()->Gifts.GetBattleGifts(), &BattleRewardSlot::Setup);
     _hasBattlesSwitch->SetState(!battles.Active.empty());
     _hasFinishedBattlesSwitch->SetState(!battles.Ended.empty());

@@ -4,58 +4,17 @@
 #include "client/battle/preview/BattleLineGroups.h"
 #include "client/battle/preview/BattleLineSlot.h"
 #include "client/battle/preview/BattlePreviewBackgroundController.h"
-#include "client/battle/preview/BattlePreviewHeader.h"
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
-#include "game/runtime/Gameplay.h"
 
 namespace Velmora {
 
 static const Registered<BattlePreviewPanel> registered;
 
-namespace {
-
-constexpr std::size_t LinesOfWholeBattle = 10;
-
-bool IsOpenedInFull(const PanelConfig& config) {
-    return config.Is<BattlePreviewPanel::Config>() && !config.As<BattlePreviewPanel::Config>().IsPreview;
-}
-
-class BattlePreviewIsFullScreenCondition : public IsFullScreenCondition {
-    bool GetCondition(const PanelConfig& config) const override { return IsOpenedInFull(config); }
-};
-const Registered<BattlePreviewIsFullScreenCondition> isFullScreen;
-
-class BattlePreviewShowBottomMenuCondition : public ShowBottomMenuCondition {
-    bool GetCondition(const PanelConfig& config) const override { return IsOpenedInFull(config); }
-};
-const Registered<BattlePreviewShowBottomMenuCondition> showsBottomMenu;
-
-}  // namespace
-
 void BattlePreviewPanel::Setup(const PanelConfig& config, int tabIndex) {
-    GamePanel::Setup(config, tabIndex);
-    if (config.As<Config>().BattleId != _config.BattleId) HideArrows();
-    _config = config.As<Config>();
-    _isPreviewSwitch->SetState(_config.IsPreview);
-    _dataUpdates.clear();
-    Redraw();
-    if (LinesOrderOf(ShownBattle().get()).size() < LinesOfWholeBattle) _loading->SetState(true);
-
-    // Not once the player has gone on to a line: that screen has said by then what it listens to.
-    GameServices::Game()->BattleActions.GetBattle(
-        _config.BattleId, _config.AddObserver,
-        LateUntilDisabled([this] { GameServices::Game()->BattleActions.ListenToBattleAllLines(_config.BattleId); }));
-}
-
-void BattlePreviewPanel::Close() {
-    GameServices::Game()->BattleActions.DeleteBattleObserver(_config.BattleId);
-    GamePanel::Close();
-}
-
-void BattlePreviewPanel::RequestRefreshedData() {
-    if (_config.AddObserver) GameServices::Game()->BattleActions.GetBattle(_config.BattleId, true);
+    if (config.As<Config>().BattleId != Shown().BattleId) HideArrows();
+    BattlePreviewPanelBase::Setup(config, tabIndex);
 }
 
 bool BattlePreviewPanel::ShouldPlayMusic() const {
@@ -70,31 +29,16 @@ void BattlePreviewPanel::OnMySlotEnteredViewport(bool entered) {
     _bottomArrow->SetActive(!entered && y < 0);
 }
 
-void BattlePreviewPanel::OnEnable() {
-    Listen<Bridge::BattleLog>(
-        [this] { _throttler.OncePerFrame<Bridge::BattleLog>(LateUntilDisabled(&BattlePreviewPanel::Redraw)); });
-    Listen<BattleActionEventData>([this](const BattleActionEventData& update) {
-        if (update.Data.BattleId == _config.BattleId) _dataUpdates.push_back(update.Data);
-    });
-    _dataUpdates.clear();
-    Redraw();
-}
-
-std::shared_ptr<const Bridge::Battle> BattlePreviewPanel::ShownBattle() const {
-    return GameServices::Data()->BattleLog.GetBattle(_config.BattleId);
-}
-
-void BattlePreviewPanel::Redraw() {
-    const auto battle = ShownBattle();
-    const bool wasScrolled = BattleLineGroups::WasScrolled(_config.BattleId);
-    _myLineSlot = _lines->Setup(battle.get(), _config.IsPreview, std::exchange(_dataUpdates, {}));
+void BattlePreviewPanel::ShowBattle(const std::shared_ptr<const Bridge::Battle>& battle,
+                                    std::span<const BattleData> updates) {
+    const bool wasScrolled = BattleLineGroups::WasScrolled(Shown().BattleId);
+    _myLineSlot = _lines->Setup(battle.get(), Shown().IsPreview, updates);
     _lines->ScrollOnceTo(_myLineSlot);
     if (_myLineSlot)
         _myLineSlot->OnEnteredViewport = Late(&BattlePreviewPanel::OnMySlotEnteredViewport);
     else
         HideArrows();
 
-    _header->Setup(battle, GameServices::Data()->Player.GuildId.Value);
     _info->SetupIfOwn(battle);
     if (_backgroundController) _backgroundController->Setup(battle);
     if (!LinesOrderOf(battle.get()).empty()) LiftCover(wasScrolled);

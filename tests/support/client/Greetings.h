@@ -16,6 +16,7 @@ struct Greeting {
 
 inline const Greeting Greetings[] = {
     {PanelType::DailyRewards, [](GamePanel& popup) { static_cast<DailyRewardsPanel&>(popup).Claim(); }},
+    {PanelType::EventInfo},
     {PanelType::FlashOfferPopup},
     {PanelType::OfferInfoPopup},
 };

@@ -336,6 +336,34 @@ std::vector<RoadStep> RoadTest::EndOfBattle() {
     };
 }
 
+std::vector<RoadStep> RoadTest::TournamentLine() {
+    const auto scored = [this] {
+        return Battle().Actions().GetFighterAtLine(Data().Player.Id.Value, _line)->Score.Value > 0;
+    };
+    return {
+        {.Name = "tournament battle",
+         .Do = [this] { TapWhenShown("Main/TournamentIcon/Open"); },
+         .Until = [this] { return IsShown("TournamentPreview/OwnLine") && !IsShown("TournamentPreview/Cover"); }},
+        {.Name = "tournament line",
+         .Do =
+             [this] {
+                 _battleId = Data().BattleLog.GetCurrentTournamentBattle(Data().Player.GuildId.Value, Now());
+                 _line = Battle().LinesCount.Value - 1;
+                 TapWhenShown("TournamentPreview/OwnLine");
+             },
+         .Until = [this] { return IsShown("TournamentBattle/Backdrop") && IsShown("TournamentBattle/RollArea"); }},
+        RollStep(RollSlotType::Attack, scored),
+        RollStep(RollSlotType::Crit, [this] { return Data().BattleMove.CritResult.OpponentId.Value != 0; }),
+        {.Name = "home from the tournament",
+         .Do =
+             [this] {
+                 FinishRoll();
+                 TapWhenShown("BottomMenu/Home");
+             },
+         .Until = [this] { return IsShown("Main/TournamentSlot") && !IsShown("TournamentBattle"); }},
+    };
+}
+
 // ---- What they do and look at
 
 // By way of the home screen and the preview, which opens at the player's own line.

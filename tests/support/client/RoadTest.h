@@ -22,6 +22,8 @@ protected:
     std::vector<RoadStep> Road();
     std::vector<RoadStep> SignIn();  // a second way in, by the games service, as far as the home screen
 
+    std::vector<RoadStep> TournamentLine();  // from the home screen and back, in a world WithEvents
+
     // Logs each step, and ends at the first that fails, with its name.
     testing::AssertionResult Play(const std::vector<RoadStep>& steps);
 

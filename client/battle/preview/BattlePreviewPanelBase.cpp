@@ -1,0 +1,79 @@
+#include "client/battle/preview/BattlePreviewPanelBase.h"
+
+#include "client/battle/preview/BattleLineGroups.h"
+#include "client/battle/preview/BattlePreviewHeader.h"
+#include "client/shell/GameServices.h"
+#include "engine/content/Registered.h"
+#include "game/model/Root.h"
+#include "game/runtime/Gameplay.h"
+
+namespace Velmora {
+
+namespace {
+
+using Config = BattlePreviewPanelBase::Config;
+
+constexpr std::size_t LinesOfWholeBattle = 10;
+
+bool IsOpenedInFull(const PanelConfig& config) { return config.Is<Config>() && !config.As<Config>().IsPreview; }
+
+class BattlePreviewIsFullScreenCondition : public IsFullScreenCondition {
+    bool GetCondition(const PanelConfig& config) const override { return IsOpenedInFull(config); }
+};
+const Registered<BattlePreviewIsFullScreenCondition> isFullScreen;
+
+class BattlePreviewShowBottomMenuCondition : public ShowBottomMenuCondition {
+    bool GetCondition(const PanelConfig& config) const override { return IsOpenedInFull(config); }
+};
+const Registered<BattlePreviewShowBottomMenuCondition> showsBottomMenu;
+
+}  // namespace
+
+void BattlePreviewPanelBase::Setup(const PanelConfig& config, int tabIndex) {
+    GamePanel::Setup(config, tabIndex);
+    _config = config.As<Config>();
+    _isPreviewSwitch->SetState(_config.IsPreview);
+    _dataUpdates.clear();
+    Redraw();
+    if (!IsBattleLoaded()) _loading->SetState(true);
+
+    // Not once the player has gone on to a line: that screen has said by then what it listens to.
+    GameServices::Game()->BattleActions.GetBattle(
+        _config.BattleId, _config.AddObserver,
+        LateUntilDisabled([this] { GameServices::Game()->BattleActions.ListenToBattleAllLines(_config.BattleId); }));
+}
+
+void BattlePreviewPanelBase::Close() {
+    GameServices::Game()->BattleActions.DeleteBattleObserver(_config.BattleId);
+    GamePanel::Close();
+}
+
+void BattlePreviewPanelBase::RequestRefreshedData() {
+    if (_config.AddObserver) GameServices::Game()->BattleActions.GetBattle(_config.BattleId, true);
+}
+
+void BattlePreviewPanelBase::OnEnable() {
+    Listen<Bridge::BattleLog>(
+        [this] { _throttler.OncePerFrame<Bridge::BattleLog>(LateUntilDisabled(&BattlePreviewPanelBase::Redraw)); });
+    Listen<BattleActionEventData>([this](const BattleActionEventData& update) {
+        if (update.Data.BattleId == _config.BattleId) _dataUpdates.push_back(update.Data);
+    });
+    _dataUpdates.clear();
+    Redraw();
+}
+
+void BattlePreviewPanelBase::Redraw() {
+    const auto battle = ShownBattle();
+    _header->Setup(battle, GameServices::Data()->Player.GuildId.Value);
+    ShowBattle(battle, std::exchange(_dataUpdates, {}));
+}
+
+std::shared_ptr<const Bridge::Battle> BattlePreviewPanelBase::ShownBattle() const {
+    return GameServices::Data()->BattleLog.GetBattle(_config.BattleId);
+}
+
+bool BattlePreviewPanelBase::IsBattleLoaded() const {
+    return LinesOrderOf(ShownBattle().get()).size() >= LinesOfWholeBattle;
+}
+
+}  // namespace Velmora

@@ -1,0 +1,23 @@
+#include "client/season/tournament/TournamentBattlesCalendarTab.h"
+
+#include "client/battle/home/DateText.h"
+#include "client/battle/tournament/TournamentRules.h"
+#include "client/shell/GameServices.h"
+#include "engine/content/Registered.h"
+#include "game/model/Root.h"
+
+namespace Velmora {
+
+static const Registered<TournamentBattlesCalendarTab> registered{{"OnClick", &TournamentBattlesCalendarTab::OnClick}};
+
+void TournamentBattlesCalendarTab::Setup(int stage, int activeStage, Callback<int> onClick) {
+    _stage = stage;
+    _onClick = std::move(onClick);
+    const Bridge::TournamentBattles& bracket = GameServices::Data()->TournamentBattles;
+    _activeSwitch->SetState(stage == activeStage);
+    _enabledSwitch->SetState(!bracket.GetByStage(stage).empty());
+    const auto date = DateOfStage(bracket, stage);
+    _date->SetText(date ? ShortDayText(*date) : "");
+}
+
+}  // namespace Velmora

@@ -1,0 +1,56 @@
+#include "client/season/tournament/TournamentResultPanel.h"
+
+#include "client/battle/tournament/TournamentRules.h"
+#include "client/guild/KnownGuild.h"
+#include "client/guild/banner/GuildBannerDisplay.h"
+#include "client/guild/widgets/GuildCountryFlag.h"
+#include "client/shell/GameServices.h"
+#include "client/shell/rewards/ItemSlot.h"
+#include "client/shell/stats/FlyIn.h"
+#include "engine/content/Registered.h"
+#include "game/runtime/Gameplay.h"
+
+namespace Velmora {
+
+static const Registered<TournamentResultPanel> registered{Unnamed, {{"Claim", &TournamentResultPanel::Claim}}};
+
+void TournamentResultPanel::Setup(const PanelConfig& config, int tabIndex) {
+    GamePanel::Setup(config, tabIndex);
+    _config = config.As<Config>();
+    if (!_config.Gift) _config.Gift = std::make_shared<Bridge::Gift>();
+    Refresh();
+}
+
+void TournamentResultPanel::OnEnable() { Listen<Bridge::Guilds>(&TournamentResultPanel::Refresh); }
+
+void TournamentResultPanel::Refresh() {
+    if (!_config.Gift) return;
+    const Bridge::Gift& gift = *_config.Gift;
+    const auto guild = KnownGuild(gift.GuildId.Value);
+    if (!guild) GameServices::Game()->GuildActions.GetGuildInfo(gift.GuildId.Value);
+    _banner->Object().SetActive(guild != nullptr);
+    _banner->Setup(BannerOf(guild), /*animate=*/false);
+    _guildName->SetText(guild ? guild->Name.Value : "");
+    _guildCountryFlag->Setup(guild);
+    ShowResult(gift);
+
+    const ItemConfigs rewards = gift.GetRewardItems();
+    _rewards->RebuildSlots(static_cast<int>(rewards.size()),
+                           [&](ItemSlot& slot, int index) { slot.Setup(rewards[index].get()); });
+}
+
+void TournamentResultPanel::ShowStage(TextSetter& label, int stage) {
+    label.Setup(StageBannerTag(stage));
+    label.SetText();
+}
+
+void TournamentResultPanel::Claim() {
+    const Config claimed = std::exchange(_config, {});  // collecting empties the gift: the fading screen keeps its look
+    if (!claimed.Gift) return;
+    if (const auto game = GameServices::Game())
+        game->GuildActions.CollectGift(claimed.Gift->Id, FlyIn::OnSuccess(_rewards->Object().WorldPosition()));
+    ForceClose();
+    claimed.OnClose();
+}
+
+}  // namespace Velmora
