@@ -186,6 +186,17 @@ TEST_P(RewardMishapsTest, TheDailyRewardNeverHoldsThePlayer) {
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("requesting at index: 0, but only 6 present")));
 }
 
+TEST_P(RewardMishapsTest, TheDailyGainsWaitForALevelUp) {
+    BeginDay();
+    Do("DailyRewards/Claim");
+    Open(PanelType::LevelUp);
+    StepSeconds(2);
+    EXPECT_TRUE(IsShown("DailyRewards"));
+    Do("LevelUp/Collect");
+    ASSERT_TRUE(StepUntil([&] { return !IsShown("DailyRewards"); }));
+    EXPECT_TRUE(StepUntil([&] { return TextOf("TopMenu/Energy/Amount") == "120/100"; }));
+}
+
 TEST_P(RewardMishapsTest, TheWeekFollowsTheLastClaimedDay) {
     const struct {
         int Last;
