@@ -59,6 +59,7 @@ protected:
     void TapTagged(std::string_view tag) {
         ASSERT_TRUE(StepUntil([&] { return !FindTagged(tag).empty(); })) << tag;
         StepSeconds(0.4);
+        if (tag.starts_with("training_slot")) ScrollTo(*FindTagged(tag).front());  // from below a bubble
         Tap(*FindTagged(tag).front());
     }
     void Enter(std::string_view tag) {
