@@ -35,15 +35,16 @@ protected:
 
 TEST_P(HeroPicturesTest, EveryItemAndPose) {
     enum Pose { Stands, Runs, WindsUp, Strikes, IsHit };
-    Window::Current().Resize({2000, 1136});
+    Window::Current().Resize(DesignSize * 2);
     std::vector<std::pair<SceneObject*, Pose>> heroes;
     const bool isRigged = _product == "velmora";
     for (int row = 0; row < 4; ++row)
         for (int column = 0; column < (row < 2 || !isRigged ? 10 : 7); ++column) {
             const bool isInBattle = row >= (isRigged ? 2 : 1), rides = row == 3;
-            SceneObject& hero = Place(isInBattle ? "HeroInBattle" : "Hero", R"("scale": [0.42, 0.42])");
-            hero.Placement.Position = {(row < 2 || !isRigged ? 196.0f : 272.0f) * column - (isRigged ? 850 : 900),
-                                       320.0f - 280 * row - 24 * rides};
+            SceneObject& hero = Place(isInBattle ? "HeroInBattle" : "Hero", R"("scale": [0.21, 0.21])");
+            const int perLine = row < 2 || !isRigged ? 5 : 4;  // a row takes two lines
+            hero.Placement.Position = {600.0f / perLine * (column % perLine + 0.5f) - 290,
+                                       448.0f - 140 * (2 * row + column / perLine) - 12 * rides};
             const Bridge::PlayerSkin look = Look(column + (row < 2 ? 0 : row), row < 2 ? row : column % 2);
             const Bridge::PlayerMount mount = Riding(rides ? Item(SkinType::Mount, column) : 0);
             if (isRigged)
