@@ -92,6 +92,24 @@ TEST_F(HeroRendererTest, HeWearsTheLookThatWasWantedLastWheneverItsFilesCome) {
     EXPECT_FALSE(_hero.ElementsLoadedSuccessfully());
 }
 
+TEST_F(HeroRendererTest, AFileThatDoesNotComeGivesTheDefault) {
+    Dress(Plain);
+    Control("assets off");
+    _hero.Setup(With(&Skin::ArmorId, Raider), {}, 0);
+    ASSERT_TRUE(WaitUntil([this] {
+        StepSeconds(1);  // over the pauses between the attempts
+        return !_hero.IsLoading();
+    }));
+    EXPECT_TRUE(IsSeen() && Wears(_hero, "ui_shared/default_armor"));
+    EXPECT_FALSE(_hero.ElementsLoadedSuccessfully());
+    EXPECT_EQ(CountLines("cannot load sprite library cosmetic"), 1);
+
+    Control("assets on");
+    Dress(Plain);
+    Dress(With(&Skin::ArmorId, Raider));
+    EXPECT_TRUE(_hero.ElementsLoadedSuccessfully());
+}
+
 TEST_F(HeroRendererTest, WhatCannotBeHadIsTheDefaultAndIsLogged) {
     AddToCatalogue(
         R"({"id": 9001, "t": 5, "fm": 99999}, {"id": 9002, "t": 5, "fm": 1101}, {"id": 9003, "t": 5, "ff": 3019},
