@@ -76,6 +76,14 @@ TEST_F(ChatServerTest, OnlyLeadersWriteToAllAndOnlyTheMasterPins) {
     Ask("logged/guild/pinchat", {{"msg_id", message.key().substr(1)}, {"pin", 1}});
     EXPECT_TRUE(Ask("logged/player/init").at("chat_pinned").as_object().contains(message.key()));
     EXPECT_THAT(Ask("logged/guild/pinchat", {{"pin", 0}}).at("chat_pinned").as_object(), IsEmpty());
+
+    const Player& deputy = AddPlayerOf(Me.Guild());
+    Ask("logged/guild/makedeputy", {{"member_id", deputy.Id()}});
+    Now += 60;
+    Heard();
+    Ask("logged/guild/addchat", {{"msg", "/all Me too"}, {"token", deputy.Token}});
+    EXPECT_EQ(Heard()[Me.Id()].at(0).at("t"), 5);
+    EXPECT_TRUE(Ask("logged/guild/pinchat", {{"pin", 0}, {"token", deputy.Token}}).contains("ysmg"));
 }
 
 TEST_F(ChatServerTest, MatesAndOpponentsTalkWhileAPlayerListens) {
