@@ -154,12 +154,12 @@ TEST_P(GuildChatStory, Talk) {
     EXPECT_NEAR(first->Object().WorldPosition().Y, height, 20);
     Hear(R"("p": 102, "msg": "One more")");
     EXPECT_NEAR(first->Object().WorldPosition().Y, height, 20);
-    for (int pull = 0; pull < 2; ++pull) {
-        PullDown();
-        StepSeconds(0.5);
-        Settle();
-    }
-    EXPECT_TRUE(IsShown("NoMore"));
+    const std::size_t beforeTheRest = Rows().size();
+    PullDown();
+    ASSERT_TRUE(StepUntil([&] { return Rows().size() > beforeTheRest; }));
+    StepSeconds(0.5);
+    PullDown();
+    EXPECT_TRUE(StepUntilShown("NoMore"));  // until the next redraw
 
     CloseChat();
     EXPECT_FALSE(IsShown("ChatPreview/Unread"));
@@ -200,10 +200,10 @@ TEST_P(GuildChatStory, EveryLookOfARow) {
 
     Fill(R"({"battle_log": {"8": {"typ": "tournament", "guild1": 10, "guild2": 40}}})");
     Hear(R"("p": 103, "t": 3, "msg": "8,0,,40")");
-    TakeLog();
     Tap(InLastRow("GoTo"));
-    EXPECT_THAT(Log(), Contains(HasSubstr("TournamentBattle")));
-    Problems();  // that screen may be missing
+    ASSERT_TRUE(StepUntilShown("TournamentBattle"));
+    EXPECT_EQ(PanelsManager::GetShowedPanel<BattleBasePanel>(PanelType::TournamentBattle)->BattleId, 8);
+    Problems();  // the server does not know that battle
 }
 
 TEST_F(GuildChatTest, FiveConversationsKeepTheirOwnMarks) {
