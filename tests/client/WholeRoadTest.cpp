@@ -206,7 +206,7 @@ struct ProductRoadTest : WholeRoadTest, WithParamInterface<const char*> {
 
 TEST_P(ProductRoadTest, TapsLeadHomeAndTheSecondStartNeedsNone) {
     const std::map<std::string, std::string> pictures = {
-        {"first start", "-privacy"}, {"accept the privacy policy", "-login"}, {"home", "-home"}};
+        {"first start", "-privacy"}, {"accept the privacy policy", "-login"}, {"greetings", "-home"}};
     TakePicture(_product + "-loading");
     for (const RoadStep& step : RoadTo("dress the hero")) {
         ASSERT_TRUE(Play({step}));
