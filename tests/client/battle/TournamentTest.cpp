@@ -92,6 +92,21 @@ TEST_F(TournamentTest, AGroundIsFetchedOnceAndHeroesFightUnderTheCoverWithoutOne
     Problems();
 }
 
+TEST_F(TournamentTest, HeroesThatCameWhileTheGroundLoadedArePlayedAfterwards) {
+    GoHome();
+    std::vector<bool> wasCovered;
+    Listen<BattleHeroesUpdatedEventData>([&] { wasCovered.push_back(IsShown("TournamentBattle/GroundCover/Veil")); });
+    Control("assets off");
+    OpenLine(9);
+    ASSERT_TRUE(StepUntil([&] { return !wasCovered.empty(); }));
+    Control("assets on");
+    ASSERT_TRUE(StepUntilShown("TournamentBattle/Backdrop", 30));
+    StepFrames(2);
+    EXPECT_TRUE(wasCovered.front());
+    EXPECT_FALSE(wasCovered.back());
+    Problems();  // of the downloads that were cut off
+}
+
 TEST_F(TournamentTest, AnEndedBattleIsGreyAndTheIconsOutlastTheTournament) {
     GoHome();
     const auto ground = [&](const std::string& list) { return Find(list + "/TournamentSlot/Cloth")->Get<Image>(); };
