@@ -9,7 +9,7 @@ namespace {
 
 void AFrameAtHomeWithEveryEntryAndABubble(benchmark::State& state) {
     constexpr int Frames = 600;
-    RunningGame game;
+    RunningGame game(Server::WithEvents());
     game.StepUntil([] { return !GameServices::GetService<HomeMessages>()->ShownKey().empty(); });
     game.StepFrames(Frames);  // its figures are loaded
     for ([[maybe_unused]] auto round : state) {

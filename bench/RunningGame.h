@@ -36,7 +36,8 @@ struct Footprint {
 // A guest who stands on his home screen.
 class RunningGame {
 public:
-    RunningGame() {
+    explicit RunningGame(Server::WorldSettings world = Server::LoadWorldSettings())
+        : _server({.World = std::move(world)}) {
         Console::SetQuiet(true);  // each run prints its first lines, verbose or not
         StartAgain();
         GameServices::LocalData()->PrivacyPolicyAccepted.Set(true);

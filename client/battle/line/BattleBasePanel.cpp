@@ -3,6 +3,7 @@
 #include "client/battle/line/ScoringUsers.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/stats/StatsAnimator.h"
+#include "engine/canvas/Window.h"
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
 
@@ -44,6 +45,11 @@ bool BattleBasePanel::IsLineFinished() const {
 LineScore BattleBasePanel::GetLineScore() const {
     const auto battle = FindBattle();
     return battle ? battle->Actions().GetLineScore(Me().GuildId.Value, LineIndex) : LineScore();
+}
+
+void BattleBasePanel::KeepScreenAwake(bool keepsAwake) {
+    Services::Log("BattlePanel").Info(keepsAwake ? "sleep timeout: never sleep" : "sleep timeout: system settings");
+    Window::Current().SetKeepsScreenAwake(keepsAwake);
 }
 
 // ---- Moves

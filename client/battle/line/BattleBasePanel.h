@@ -26,6 +26,7 @@ protected:
     bool IsMyBattle() const;                                   // these three are false and 0 for an unknown battle
     bool IsLineFinished() const;
     LineScore GetLineScore() const;
+    static void KeepScreenAwake(bool keepsAwake);
 
     // For the derived screen to listen with.
     void OnBattleAction(const BattleActionEventData& event);

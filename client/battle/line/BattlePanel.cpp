@@ -1,19 +1,18 @@
 #include "client/battle/line/BattlePanel.h"
 
 #include "client/battle/emoji/EmojiTooltip.h"
+#include "client/battle/line/AttackBonus.h"
 #include "client/battle/line/AttackPointsTooltip.h"
 #include "client/battle/line/BattleScores.h"
 #include "client/battle/line/BattlegroundNameSetter.h"
 #include "client/battle/roll/BattlePlayButton.h"
 #include "client/battle/scene/BattleLocationBase.h"
 #include "client/guild/widgets/GuildBanner.h"
-#include "client/hero/figure/HeroLooks.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/alerts/ErrorNotifier.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "client/shell/widgets/AssetImageLoader.h"
 #include "client/shell/widgets/TimerWithThresholdsBehaviour.h"
-#include "engine/canvas/Window.h"
 #include "engine/content/Registered.h"
 #include "framework/core/routines/RoutineRunner.h"
 #include "framework/ui/switches/MultiSwitch.h"
@@ -34,11 +33,6 @@ std::int64_t MyGuildId() { return GameServices::Data()->Player.GuildId.Value; }
 std::int64_t GuildOfTeam(const std::shared_ptr<const Bridge::Battle>& battle, int team) {
     if (!battle) return 0;
     return team == 1 ? battle->Actions().GetGuild1(MyGuildId(), true) : battle->Actions().GetGuild2(MyGuildId(), true);
-}
-
-void KeepScreenAwake(bool keepsAwake) {
-    Services::Log("BattlePanel").Info(keepsAwake ? "sleep timeout: never sleep" : "sleep timeout: system settings");
-    Window::Current().SetKeepsScreenAwake(keepsAwake);
 }
 
 }  // namespace
@@ -262,23 +256,8 @@ Routine BattlePanel::WatchSkirmish() {
 }
 
 void BattlePanel::UpdateAttackBonus() {
-    const Bridge::Root& data = *GameServices::Data();
-    const std::int64_t now = GameServices::GetCurrentTimestamp();
-    const auto battle = FindBattle();
-    const bool isSkirmish = battle && battle->Actions().IsSkirmishModeActive(LineIndex, now);
-    const float ofSkirmish =
-        isSkirmish && data.Setup.SkirmishBon.Present() ? data.Setup.SkirmishBon.Value * 100 - 100 : 0;
-
-    float ofMount = 0;
-    const auto looks = GameServices::GetService<HeroLooks>();
-    if (const auto mount = looks->GetMount(data.Player.Id.Value, now); mount.Id.Value != 0 && mount.IsActive(now)) {
-        const auto item = data.StaticSkins.Get(mount.Id.Value);
-        if (item) ofMount = item->AttackBonus.Value;
-        _horseIconLoader->Setup(item ? item->GetIconAsset(looks->GetSkin(data.Player.Id.Value).GetGender()) : 0);
-    }
-    _horseActiveSwitch->SetState(ofMount > 0);
-
-    const float bonus = ofSkirmish + ofMount;
+    const float bonus =
+        SkirmishBonus(FindBattle().get(), LineIndex) + ShowMountBonus(*_horseActiveSwitch, *_horseIconLoader);
     _attackBonusSwitch->SetState(bonus > 0 && IsMyBattle());
     if (bonus > 0) _attackBonusValue->SetText(bonus);
 }

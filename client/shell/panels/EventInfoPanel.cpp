@@ -1,6 +1,6 @@
 #include "client/shell/panels/EventInfoPanel.h"
 
-#include "client/battle/BossEventPanel.h"
+#include "client/battle/boss/BossEventPanel.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"

@@ -49,9 +49,12 @@ TEST_F(EventInfoTest, AnnouncesAnEventOnceAndItsSkirmishOnce) {
     BeginEvent(600, true);
     ASSERT_TRUE(WaitForArtwork("EventInfoSkirmishReminder"));
     TakePictures("event-skirmish");
+    Answer("logged/battle/getbattle");  // the server does not know this one
     Tap("EventInfoSkirmishReminder/Go");
     StepSeconds(1);
-    EXPECT_THAT(Problems(), testing::Contains(testing::HasSubstr("BossEvent")));
+    EXPECT_TRUE(IsShown("Panels/BossEvent"));
+    Tap("BottomMenu/Home");
+    StepSeconds(0.5);
     ComeHomeAgain();
     EXPECT_FALSE(IsShown("EventInfo") || IsShown("EventInfoSkirmishReminder"));
 }

@@ -336,6 +336,44 @@ std::vector<RoadStep> RoadTest::EndOfBattle() {
     };
 }
 
+std::vector<RoadStep> RoadTest::BossEvent() {
+    const auto ownScore = [this] {
+        return Battle().Actions().GetFighterAtLine(Data().Player.Id.Value, 0)->Score.Value;
+    };
+    return {
+        {.Name = "boss event",
+         .Do =
+             [this] {
+                 _battleId = Data().BattleLog.GetCurrentBossEvent(Now()).value();
+                 _line = 0;
+                 TapWhenShown("Main/BossIcon");
+             },
+         .Until = [this] { return IsShown("BossEvent/BossPlace/Trunk") && IsShown("BossEvent/RollArea"); }},
+        RollStep(RollSlotType::Attack, [ownScore] { return ownScore() > 0; }),
+        RollStep(RollSlotType::Crit, [this] { return Data().BattleMove.CritResult.Score.Value > 0; }),
+        {.Name = "the boss event's ranking",
+         .Do =
+             [this] {
+                 FinishRoll();
+                 TapWhenShown("BossEvent/ToRanking");
+             },
+         .Until = [this] { return IsShown("BossEventRanking/Mine"); }},
+        {.Name = "the boss event ends",
+         .Do = [this] { TapWhenShown("BottomMenu/Home"); },
+         .Until = [this] { return Data().Gifts.GetFirstHiddenGift(Bridge::Gift::Group::EBattle) != nullptr; },
+         .Seconds = 2400,
+         .Leap = 600},
+        {.Name = "the boss event's reward", .Until = [this] { return IsShown("BossEventReward"); }},
+        {.Name = "claim it",
+         .Do =
+             [this] {
+                 _before = Data().Player.Energy.Value;
+                 TapWhenShown("BossEventReward/Claim");
+             },
+         .Until = [this] { return Data().Player.Energy.Value > _before && !IsShown("BossEventReward"); }},
+    };
+}
+
 std::vector<RoadStep> RoadTest::TournamentLine() {
     const auto scored = [this] {
         return Battle().Actions().GetFighterAtLine(Data().Player.Id.Value, _line)->Score.Value > 0;
@@ -395,7 +433,8 @@ bool RoadTest::Roll(RollSlotType symbol) {
 
 void RoadTest::FinishRoll() {
     const auto isFree = [this] {
-        for (const char* button : {"CritAttack/Top", "CritAttack/Collect", "LevelUp/Collect", "GuildRanking/Ok"})
+        for (const char* button : {"CritAttack/Top", "CritAttack/Collect", "BossEventCritAttack/Top",
+                                   "BossEventCritAttack/Collect", "LevelUp/Collect", "GuildRanking/Ok"})
             if (IsShown(button)) Tap(button);
         return IsShown("RollArea/Roll") && Find("RollArea/Roll")->Get<PlayButton>()->IsFree();
     };

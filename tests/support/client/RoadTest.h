@@ -20,7 +20,8 @@ protected:
     using ClientTest::ClientTest;
 
     std::vector<RoadStep> Road();
-    std::vector<RoadStep> SignIn();  // a second way in, by the games service, as far as the home screen
+    std::vector<RoadStep> SignIn();     // a second way in, by the games service, as far as the home screen
+    std::vector<RoadStep> BossEvent();  // from the home screen and back, in a world WithEvents
 
     std::vector<RoadStep> TournamentLine();  // from the home screen and back, in a world WithEvents
 

@@ -1,0 +1,25 @@
+#include "client/battle/roll/BattlePlayButton.h"
+#include "client/battle/roll/RollMultiplier.h"
+#include "client/shell/GameServices.h"
+#include "engine/content/Registered.h"
+#include "framework/ui/scroll/ScrollRectSnap.h"
+#include "game/runtime/Gameplay.h"
+
+namespace Velmora {
+
+// The roll button of a boss event. It brings the fight back into view first.
+class BossEventPlayButton final : public BattlePlayButton {
+    bool Roll(RollSlotType forcedMove) override {
+        _snap->SnapHorizontal(0.5f, /*instant=*/false);
+        const auto game = GameServices::Game();
+        return game && game->BattleActions.BossEventRollDices(Multiplier().GetMultiplier(), LineNo.value_or(-1),
+                                                              *BattleId, IsAutoMode(), forcedMove,
+                                                              WaitingForEnergyOffer, OnAccepted(), OnRefused());
+    }
+
+    Ref<ScrollRectSnap> _snap = Field("_snap");
+};
+
+static const Registered<BossEventPlayButton> registered;
+
+}  // namespace Velmora

@@ -1,0 +1,69 @@
+#include "client/battle/boss/BossEventRankingSlot.h"
+
+#include "client/guild/KnownGuild.h"
+#include "client/shell/GameServices.h"
+#include "client/shell/rewards/ItemSlot.h"
+#include "engine/content/Registered.h"
+#include "engine/text/Label.h"
+#include "game/model/Root.h"
+
+namespace Velmora {
+
+namespace {
+
+using GameServices::Data;
+
+constexpr int LastMedal = 3, RewardedLook = 4;
+
+const Registered<BossEventRankingSlot> registered{{"ShowRewards", &BossEventRankingSlot::ShowRewards}};
+
+ItemConfigs RewardsOf(const Bridge::StaticBossEvent& event, int place) {
+    const auto entry =
+        event.Type.Value == "ChestRush" ? Data()->ChestRushRewards.Get(place) : Data()->GoldRushRewards.Get(place);
+    return entry ? entry->Reward.Get() : ItemConfigs();
+}
+
+}  // namespace
+
+void BossEventRankingSlot::Setup(const Bridge::StaticBossEvent& event, int place, const Bridge::FighterLog& fighter,
+                                 Callback<int> onRewardsShown) {
+    _fighterId = fighter.Id.Value;
+    _slotNo = place;
+    _onRewardsShown = std::move(onRewardsShown);
+
+    _myHeroSwitch->SetState(_fighterId == Data()->Player.Id.Value);
+    _avatar->Setup(_fighterId, /*showLevel=*/true, /*showOnline=*/true, /*showCountryFlag=*/true,
+                   /*checkDivisionLevelCap=*/false);
+    _name->SetText(fighter.Name());
+    _place->SetText(std::to_string(place));
+    _score->SetText(fighter.Score.Value);
+    ShowGuild();
+
+    const ItemConfigs items = RewardsOf(event, place);
+    _rewardsSwitch->SetState(0);
+    _rewards->RebuildSlots(static_cast<int>(items.size()),
+                           [&](ItemSlot& slot, int index) { slot.Setup(items[index].get()); });
+    const bool isRewarded = place <= _lastRewardedPlace && !items.empty();
+    _placeSwitch->SetState(place <= LastMedal ? place : isRewarded ? RewardedLook : 0);
+}
+
+void BossEventRankingSlot::OnEnable() {
+    Listen<Bridge::PlayersInfo>([this] { ShowGuild(); });
+    Listen<Bridge::Guilds>([this] { ShowGuild(); });
+}
+
+void BossEventRankingSlot::ShowGuild() {
+    const auto profile = Data()->PlayersInfo.GetPlayer(_fighterId);
+    if (const auto look = BannerOf(KnownGuild(profile ? profile->GuildId.Value : 0))) _guildBanner->Setup(*look);
+}
+
+void BossEventRankingSlot::ShowRewards() {
+    _rewardsSwitch->SetState(_rewardsSwitch->State() == 0);
+    _onRewardsShown(_slotNo);
+}
+
+void BossEventRankingSlot::DisableRewardsTooltip(int slotNo) {
+    if (slotNo != _slotNo) _rewardsSwitch->SetState(0);
+}
+
+}  // namespace Velmora

@@ -1,0 +1,68 @@
+#include "client/battle/boss/BossEventSlot.h"
+
+#include "client/battle/boss/BossEventPanel.h"
+#include "client/battle/boss/BossEventRankingPanel.h"
+#include "client/battle/home/DateText.h"
+#include "client/shell/GameServices.h"
+#include "client/shell/panels/PanelsManager.h"
+#include "engine/content/Registered.h"
+#include "engine/text/Label.h"
+#include "game/model/Root.h"
+
+namespace Velmora {
+
+namespace {
+
+constexpr float GreyAlpha = 20.0f / 255;
+
+const Registered<BossEventBanner> registeredBanner;
+const Registered<BossEventBannerLoader> registeredLoader;
+const Registered<BossEventSlot> registered{{"EnterBossEvent", &BossEventSlot::EnterBossEvent},
+                                           {"OpenRanking", &BossEventSlot::OpenRanking}};
+
+}  // namespace
+
+void BossEventSlot::Setup(const BossEventEntry& event, std::shared_ptr<const Bridge::Battle> battle,
+                          std::int64_t timerEnd, Callback<> onTimerEnded) {
+    _battle = std::move(battle);
+    _battleStateSwitch->SetState(static_cast<int>(State()));
+    if (_date)
+        _date->SetText(
+            TimeAndDayText(_battle ? _battle->EndTimestamp.Value : timerEnd, GameServices::GetCurrentTimestamp()));
+
+    if (event->HomeBannerAssetId.Value != 0)
+        _bannerLoader->LoadBundleAsync(event, Late(&BossEventSlot::OnBannerLoaded));
+    else
+        _bannerLoader->Clear();
+
+    _timer->SetTimer(GameServices::GetCurrentTimestamp, timerEnd, Late([this, onTimerEnded] {
+                         _battleStateSwitch->SetState(static_cast<int>(State()));
+                         onTimerEnded();
+                     }));
+    if (_streak) _streak->Setup(BattleId(), {}, /*animate=*/false);
+    if (_ranking) _ranking->SetText(PlaceText(OwnBossPlace(*GameServices::Data(), BattleId())));
+}
+
+BossEventSlot::BattleState BossEventSlot::State() const {
+    const std::int64_t now = GameServices::GetCurrentTimestamp();
+    if (!_battle || now < _battle->Actions().GetStartTimestamp()) return BattleState::Upcoming;
+    return _battle->Actions().GetEndTimestamp() < now ? BattleState::Finished : BattleState::Ongoing;
+}
+
+void BossEventSlot::OnBannerLoaded(BossEventBanner& banner) {
+    banner.Setup(static_cast<int>(State()));
+    if (!banner.Background || !_grayScaleMaterial) return;
+    banner.Background->SetMaterial(_grayScaleMaterial);
+    banner.Background->SetAlpha(GreyAlpha);
+}
+
+void BossEventSlot::EnterBossEvent() {
+    if (BattleId() != 0) PanelsManager::Show(PanelType::BossEvent, BossEventPanel::Config{.BossEventId = BattleId()});
+}
+
+void BossEventSlot::OpenRanking() {
+    if (BattleId() != 0)
+        PanelsManager::Show(PanelType::BossEventRanking, BossEventRankingPanel::Config{.BossEventId = BattleId()});
+}
+
+}  // namespace Velmora

@@ -1,0 +1,16 @@
+// The parts of the attack bonus that every kind of battle has, in per cent.
+#pragma once
+#include "framework/ui/switches/MultiSwitch.h"
+
+namespace Velmora {
+
+namespace Bridge {
+class Battle;
+}
+class AssetImageLoader;
+
+float SkirmishBonus(const Bridge::Battle* battle, int lineIndex);  // 0 outside the skirmish, and without a battle
+// Gives that of the mount which the player rides. The switch tells whether there is one.
+float ShowMountBonus(MultiSwitch& hasBonus, AssetImageLoader& icon);
+
+}  // namespace Velmora

@@ -1,0 +1,239 @@
+#include "client/battle/boss/BossEventPanel.h"
+#include "client/battle/boss/BossEventRules.h"
+#include "client/battle/home/DateText.h"
+#include "client/battle/roll/PlayButton.h"
+#include "framework/core/time/TimeUtils.h"
+#include "framework/ui/scroll/ScrollRectSnap.h"
+#include "tests/support/client/RoadTest.h"
+
+#include <fmt/format.h>
+
+namespace Velmora {
+namespace {
+
+using namespace testing;
+
+TEST(BossEventRulesTest, ThePreviewShowsFourPlacesAroundThePlayerAndNoneBeforeTheFirst) {
+    // By the number of fighters; for a player who is absent, then at each place.
+    const std::vector<int> starts[] = {{0, 0},          {0, 0, 0},          {0, 0, 0, 0},
+                                       {0, 0, 0, 0, 0}, {0, 0, 0, 1, 1, 1}, {0, 0, 0, 1, 2, 2, 2}};
+    for (int count = 1; count <= 6; ++count)
+        for (int own = -1; own < count; ++own)
+            EXPECT_EQ(PreviewWindowStart(own, count), starts[count - 1][own + 1]) << own << " of " << count;
+
+    EXPECT_FLOAT_EQ(PreviewShare(60, 0, 100), 0.6f);
+    EXPECT_EQ(PreviewShare(0, 0, 0), 0);
+    EXPECT_EQ(PreviewShare(50, 50, 50), 0);
+}
+
+// The world's own people don't score, so every change is the test's. Event 1 runs, event 2 has ended.
+class BossEventTest : public RoadTest {
+protected:
+    explicit BossEventTest(std::string product = "velmora", std::int64_t scoreSeconds = 1'000'000)
+        : RoadTest(std::move(product), World(scoreSeconds)) {}
+
+    static Server::WorldSettings World(std::int64_t scoreSeconds) {
+        Server::WorldSettings world = Server::WithEvents();
+        world.ScoreSeconds = scoreSeconds;
+        return world;
+    }
+
+    void TearDown() override {
+        EXPECT_THAT(Problems(), Each(HasSubstr("cannot download avatar")));
+        RoadTest::TearDown();
+    }
+
+    std::int64_t Running() { return Data().BattleLog.GetCurrentBossEvent(Now()).value(); }
+    std::int64_t Ended() { return Data().BattleLog.GetFinishedBossEvents(Now() + 1).at(0)->Id; }
+
+    void Open(std::int64_t battleId) {
+        if (!IsShown("Panels/Main")) TapWhenShown("BottomMenu/Home");
+        StepSeconds(0.5);
+        LocalData().BattleUtilsEnabled.Set(true);
+        PanelsManager::Show(PanelType::BossEvent, BossEventPanel::Config{.BossEventId = battleId});
+        ASSERT_TRUE(StepUntilShown("BossEvent/Battlefield"));
+        ASSERT_TRUE(WaitUntil([this] { return !IsShown("Battlefield/Cover"); }));
+        StepSeconds(0.5);
+        Settle();
+    }
+
+    void Throw(const std::string& symbol) {
+        Tap("RollArea/ForcedMove");
+        Step();
+        Tap("ForcedMove/Options/" + symbol);
+        Tap("RollArea/Roll");
+        Settle();
+    }
+    [[nodiscard]] bool AwaitFree() {
+        return StepUntil([this] { return Find("RollArea/Roll")->Get<PlayButton>()->IsFree(); });
+    }
+
+    void Score(std::int64_t fighter, int score) {
+        Fill(fmt::format(R"({{"battle_log": {{"{}": {{"fighters": {{"0": [{{"id": {}, "sc": {}}}]}}}}}}}})", Running(),
+                         fighter, score));
+        StepFrames(2);
+    }
+
+    std::ptrdiff_t Downloads(const std::string& name) {
+        return std::ranges::count_if(_server.AssetRequests(),
+                                     [&](const std::string& file) { return file.find(name) != file.npos; });
+    }
+};
+
+TEST_F(BossEventTest, ThePlaceMovesOnlyWhenTheOwnScoreHasFlownIn) {
+    GoHome();
+    EXPECT_TRUE(Root().GetBelow<BossEventPanel>());  // made behind the loading screen
+    Open(Running());
+    EXPECT_EQ(TextOf("ToRanking/OwnPlace"), "9");
+    const float bossX = Find("BossPlace")->WorldPosition().X;
+    Find("Battlefield/Pan")->Get<ScrollRectSnap>()->Snap(0, /*instant=*/true);
+    StepSeconds(0.2);
+    EXPECT_GT(Find("BossPlace")->WorldPosition().X, bossX + 100);
+    Throw("Attack");
+    TakeLog();
+    Score(102, 10);
+    EXPECT_TRUE(StepUntil([this] { return testing::Value(Log(), Contains(HasSubstr("attack performed by 102"))); }, 1));
+    EXPECT_EQ(TextOf("ToRanking/OwnPlace"), "9");
+
+    ASSERT_TRUE(StepUntilShown("Streak/Burning"));  // with the result, whose score is in flight
+    Score(103, 20);
+    EXPECT_EQ(TextOf("ToRanking/OwnPlace"), "9");
+    StepSeconds(1);
+    EXPECT_EQ(TextOf("ToRanking/OwnPlace"), "1");
+    EXPECT_EQ(TextOf("Streak/Count"), "1/20");
+    EXPECT_NEAR(Find("BossPlace")->WorldPosition().X, bossX, 1);  // the roll has turned the page back
+}
+
+TEST_F(BossEventTest, TheBonusFollowsStreakAndSkirmishAndTheEndTakesTheRollAway) {
+    GoHome();
+    Open(Running());
+    const auto after = [this](int seconds) {
+        PassTime(seconds);
+        StepSeconds(1.5);
+        return IsShown("AttackBonus/Percent") ? TextOf("AttackBonus/Percent") : "";
+    };
+    EXPECT_EQ(after(300), "");
+    Throw("Shield");
+    Fill(fmt::format(R"({{"boss_event_streak": {{"{}": {{"multiplier": 5, "expts": {}}}}}}})", Running(), Now() + 600));
+    ASSERT_TRUE(AwaitFree());
+    EXPECT_EQ(after(1), "+5%");
+    EXPECT_EQ(after(300), "+55%");
+    EXPECT_EQ(after(300), "+50%");
+    EXPECT_FALSE(IsShown("Streak/Burning"));
+    after(1500);
+    EXPECT_TRUE(IsShown("BossEvent/Over") && !IsShown("RollArea"));
+}
+
+TEST_F(BossEventTest, OnlyWhatDiffersIsLoadedAndMissingFilesKeepNobodyFromRolling) {
+    GoHome();
+    Open(Running());
+    const auto boss = Find("BossPlace/Trunk");
+    Open(Running());
+    EXPECT_EQ(Downloads("ember_giant_lair"), 1);
+
+    const auto lair = Data().StaticBossEvents.Get(2)->LocationAssetId.Value;
+    const auto giant = Data().StaticBossEvents.Get(1)->BossAssetId.Value;
+    Fill(fmt::format(R"({{"static_bossevents": [{{"id": 1, "l": {}, "i4": {}, "i5": 999999}}]}})", lair, giant));
+    Open(Running());
+    EXPECT_EQ(Downloads("frost_yeti_lair"), 1);
+    EXPECT_TRUE(boss && Find("BossPlace/Trunk") == boss);
+    Throw("Crit");
+    TapWhenShown("BossEventCritAttack/Low");
+    TapWhenShown("BossEventCritAttack/Collect");
+    ASSERT_TRUE(AwaitFree());
+    EXPECT_THAT(Problems(), Each(AnyOf(HasSubstr("999999"), HasSubstr("avatar"))));
+
+    Open(Ended());
+    TakePictures("boss-ended");
+
+    Fill(R"({"static_bossevents": [{"id": 1, "l": 0, "i4": 0, "i5": 0}]})");
+    Open(Running());
+    EXPECT_FALSE(IsShown("Battlefield/Trunk"));
+    Throw("Attack");
+    ASSERT_TRUE(AwaitFree());
+    StepSeconds(1);
+    EXPECT_THAT(Problems(), Contains(HasSubstr("loaded location is null")));
+}
+
+TEST_F(BossEventTest, AConnectionThatDropsInMidRollLeavesTheButtonFree) {
+    GoHome();
+    Open(Running());
+    Control("silence on");
+    Tap("RollArea/Roll");
+    ASSERT_TRUE(StepUntil([this] { return !IsAnythingUnderWay(); }));
+    Control("silence off");
+    Control("drop");
+    Settle();
+    ASSERT_TRUE(AwaitFree());
+    ASSERT_TRUE(StepUntil([this] { return !IsShown("ReloadCover"); }));
+    Throw("Attack");
+    EXPECT_TRUE(StepUntil([this] { return TextOf("ToRanking/OwnPlace") == "1"; }));
+}
+
+TEST_F(BossEventTest, ADateIsTodayTomorrowOrADayOfItsMonth) {
+    GoHome();
+    constexpr std::int64_t Day = 24 * 3600, Noon = 1'714'737'600;  // of 3 May 2024, in UTC
+    const std::int64_t noon = Noon - (TimeUtils::TimestampToDateTime(Noon).time_since_epoch().count() - Noon);
+    EXPECT_EQ(TimeAndDayText(noon, noon - 3600), "12:00 today");
+    EXPECT_EQ(TimeAndDayText(noon, noon - Day / 2 - 1), "12:00 tomorrow");
+    SetLanguage("de");
+    EXPECT_EQ(TimeAndDayText(noon, noon + Day), "12:00 03. Mai");
+}
+
+using NoBossEventTest = ShellTest;
+
+TEST_F(NoBossEventTest, NeitherItsScreenIsMadeNorAnEntryShown) {
+    GoHome();
+    EXPECT_FALSE(Root().GetBelow<BossEventPanel>() || IsShown("Main/BossIcon") || IsShown("Main/BossEventSlot"));
+}
+
+struct ProductBossEventTest : BossEventTest, WithParamInterface<const char*> {
+    ProductBossEventTest() : BossEventTest(GetParam(), 20) {}
+
+    void Picture(const std::string& name) {
+        Settle();
+        StepSeconds(1);
+        TakePictures(_product + name);
+    }
+};
+
+TEST_P(ProductBossEventTest, TheRoadLeadsFromTheIconToTheReward) {
+    GoHome();
+    Find("Toasts")->SetActive(false);  // they would stand in the pictures
+    PassTime(400);
+    TakeStates();
+    Picture("-bosshome");
+    ScrollTo("Main/FinishedBossEvents");
+    Picture("-bosscards");
+    ScrollTo("Main/BossIcon");
+    for (const RoadStep& step : BossEvent()) {
+        ASSERT_TRUE(Play({step}));
+        if (step.Name == "roll Attack") {
+            ASSERT_TRUE(AwaitFree());
+            LocalData().BattleUtilsEnabled.Set(false);
+            Picture("-boss");
+        } else if (step.Name == "roll Crit") {
+            ASSERT_TRUE(StepUntilShown("BossEventCritAttack/Trunk"));
+            Picture("-bosscrit");
+            Tap("BossEventCritAttack/Middle");
+            ASSERT_TRUE(StepUntilShown("BossEventCritAttack/Collect"));
+            Picture("-bosscrit-result");
+        } else if (step.Name == "the boss event's ranking") {
+            StepSeconds(0.5);
+            const auto& rows = Find("BossEventRanking/Fighters")->Children();
+            const auto isOpen = [&](int row) { return rows.at(row)->Find("Tooltip")->IsActive(); };
+            for (const int row : {3, 1}) Tap(*rows.at(row)->Find("Chest"));
+            EXPECT_TRUE(isOpen(1) && !isOpen(3));
+            Picture("-ranking");
+        } else if (step.Name == "the boss event's reward") {
+            Picture("-bossreward");
+        }
+    }
+    ASSERT_TRUE(WaitUntil([this] { return IsShown("EventInfo/Artwork"); }));  // the next boss is announced
+    Picture("-bossnext");
+}
+
+INSTANTIATE_TEST_SUITE_P(Products, ProductBossEventTest, Values("velmora", "kestrow"));
+
+}  // namespace
+}  // namespace Velmora
