@@ -62,6 +62,8 @@ public:
         StepUntilAtRest();
     }
 
+    void Control(std::string_view command) { _server.Control(command); }
+
     void Push(const std::string& document) {
         const int before = GameServices::Data()->UpdateNumber();
         _server.Control("push " + document);

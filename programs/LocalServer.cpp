@@ -4,6 +4,7 @@
 
 #include "engine/base/FolderLock.h"
 #include "localserver/wire/Documents.h"
+#include "localserver/world/PlayedWorld.h"
 
 #include <csignal>
 #include <fmt/format.h>
@@ -24,7 +25,7 @@ std::optional<ServerOptions> ParseOptions(std::vector<std::string_view> argument
     if (arguments.size() % 2 != 0) return std::nullopt;
     ServerOptions options{.Port = UsualPort,
                           .Log = [](std::string_view line) { fmt::print(stderr, "[LOCAL_SERVER] {}\n", line); },
-                          .World = WithEvents(LoadWorldSettings(product))};
+                          .World = PlayedWorld(product)};
     for (std::size_t i = 0; i < arguments.size(); i += 2) {
         const std::string_view option = arguments[i], value = arguments[i + 1];
         const std::int64_t port = ParseNumber(value).value_or(-1);

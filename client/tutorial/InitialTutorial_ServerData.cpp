@@ -173,4 +173,9 @@ void InitialTutorial_ServerData::AnnounceGifts() {
         GameServices::Rise(AnyEvent(typeid(Bridge::Gifts), {provider->Data, &provider->Data->Gifts}));
 }
 
+void InitialTutorial_ServerData::AnnouncePlayer() {
+    if (const auto provider = GameServices::GetService<DataProvider>())
+        GameServices::Rise(AnyEvent(typeid(Bridge::Player), {provider->Data, &provider->Data->Player}));
+}
+
 }  // namespace Velmora

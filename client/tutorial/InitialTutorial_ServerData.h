@@ -22,6 +22,7 @@ public:
     static void CreateTrainingData();  // the battle around the third training; its last line has that one's teams
     static void AddAttackPointsGift(std::int64_t amount, std::function<void()> onUse);
     static void AnnounceGifts();  // for `onUse`: using the gift takes it out unannounced
+    static void AnnouncePlayer();
 
 private:
     bool _followsPlayer = false;

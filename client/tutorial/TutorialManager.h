@@ -1,4 +1,5 @@
 #pragma once
+#include "client/hero/figure/AvatarEmotion.h"
 #include "framework/ui/tutorial/TutorialManager.h"
 
 namespace Velmora {
@@ -6,14 +7,20 @@ namespace Velmora {
 // The game's tutorials. From its waking it is a service under this type too, and stops on StopTutorialEventData.
 class TutorialManager : public Tessane::TutorialManager {
 public:
-    // Also when none runs: switches all covers off, and raises TutorialStoppedEventData.
+    // Also when none runs: ends covers, waits, the speech and a pause of the game's time, and raises
+    // TutorialStoppedEventData.
     void StopTutorial() override;
+    int GetCurrentStepNo() const override;  // how many numbered steps have begun; -1 without a tutorial
 
     // While a tutorial runs: whether its step's index is below `stepMin` and above `stepMax`. A negative one always is.
     bool ShouldBeHidden(int stepMin, int stepMax) const;
 
+    // Has the portraits made that the tutorial will show. A player without an emotion looks normal.
+    void GenerateHeroesImage(const std::vector<std::int64_t>& ids, const std::vector<AvatarEmotion>& emotions);
+
 protected:
     void OnWake() override;
+    void OnStepChanged() override;  // saves a numbered step
 };
 
 }  // namespace Velmora

@@ -8,9 +8,13 @@ namespace Velmora {
 class TutorialTag : public Tessane::TutorialTag {
 public:
     TutorialTag();
+    Ref<SceneObject> HandRect() const { return _handRect; }  // where the hand points, and at what angle; may be missing
 
 protected:
     Ref<Tessane::TutorialManager> TutorialManager() const override;
+
+private:
+    Ref<SceneObject> _handRect = Field("_handRect", Optional);
 };
 
 }  // namespace Velmora

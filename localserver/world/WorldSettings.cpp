@@ -26,7 +26,7 @@ WorldSettings LoadWorldSettings(std::string product) {
             .EnergyPassSeconds = take("EnergyPassSeconds"),
             .ScoreSeconds = take("ScoreSeconds"),
             .GiftSeconds = take("GiftSeconds"),
-            .NewPlayersHaveGuild = file["NewPlayersHaveGuild"] != false,
+            .NewPlayersHaveGuild = true,  // see PlayedWorld
             .Seed = take("Seed"),
             .AvatarsUploadCredentials = std::string(TextIn(file, "AvatarsUploadCredentials")),
             .Product = std::move(product),

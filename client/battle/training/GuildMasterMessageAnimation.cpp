@@ -1,17 +1,16 @@
 #include "client/battle/training/GuildMasterMessageAnimation.h"
 
 #include "client/battle/WalkIn.h"
-#include "client/guild/KnownGuild.h"
 #include "client/hero/figure/HeroRenderer.h"
 #include "client/hero/figure/SkarrowDataLoader.h"
 #include "client/shell/GameServices.h"
+#include "client/tutorial/GuildMasterFigure.h"
 #include "engine/content/Registered.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
 #include "engine/text/Label.h"
 #include "framework/ui/ILocalization.h"
 #include "framework/ui/switches/MultiSwitch.h"
-#include "game/model/guild/Guilds.h"
 
 namespace Velmora {
 
@@ -39,7 +38,7 @@ void GuildMasterMessageAnimation::Show(const GuildMasterMessageConfig& config) {
     _dialogueButtonSwitch->SetState(false);
     _tapToContinueSwitch->SetState(config.ShowTapToContinue);
     _label->SetText(TextOf(config));
-    Dress();
+    DressAsGuildMaster(_guildMaster, _skarrowDataLoader);
 
     if (config.Animate) {
         SetRunning(true);
@@ -60,15 +59,6 @@ void GuildMasterMessageAnimation::Show(const GuildMasterMessageConfig& config) {
     RunUntilDisabled(_fade,
                      Tween(
                          1, [this, from](float way) { _label->SetAlpha(std::max(from, way)); }, {}, Clock::Real));
-}
-
-void GuildMasterMessageAnimation::Dress() {
-    const auto guild = OwnGuild();
-    const auto master = guild ? guild->Members.GetGuildMaster() : nullptr;
-    const auto skin = master ? std::optional(master->Skin.Value) : std::nullopt;
-    const std::int64_t id = master ? master->Id : 0;
-    if (_guildMaster) _guildMaster->Setup(skin, master ? master->Mount : Bridge::PlayerMount(), id);
-    if (_skarrowDataLoader) _skarrowDataLoader->Load(skin, id);
 }
 
 void GuildMasterMessageAnimation::SetRunning(bool isRunning) {

@@ -33,7 +33,6 @@ protected:
     void OnDisable() override;
 
 private:
-    void Dress();
     void SetRunning(bool isRunning);
     void Arrive();
     void Speak();

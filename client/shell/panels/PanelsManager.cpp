@@ -5,6 +5,7 @@
 #include "client/shell/panels/ConfirmPanel.h"
 #include "client/shell/panels/ScreenFlow.h"
 #include "client/shell/panels/ScreenRules.h"
+#include "client/tutorial/InitialTutorial.h"
 #include "client/tutorial/TutorialManager.h"
 #include "engine/base/Console.h"
 #include "engine/content/Registered.h"
@@ -85,7 +86,7 @@ void PanelsManager::RefreshPanels() {
 }
 
 bool PanelsManager::KeepScreen(PanelType type) const {
-    if (type == PanelType::TrainingPanel && IsTutorialManagerIdle()) return false;
+    if (type == PanelType::TrainingPanel && IsTutorialManagerIdle() && InitialTutorial().IsCompleted()) return false;
     const auto data = GameServices::Data();
     return !data || StaysInMemory(type, data->StaticGameSettings, DeviceInfo::Platform,
                                   DeviceMemoryProfile::DeviceMemoryQuality());

@@ -9,6 +9,7 @@
 #include "client/shell/panels/ScreenRules.h"
 #include "client/shell/rewards/LevelUpPanel.h"
 #include "client/shell/rewards/RewardsPopup.h"
+#include "client/tutorial/InitialTutorial.h"
 #include "client/tutorial/TutorialManager.h"
 #include "game/model/DeepLinks.h"
 #include "game/model/Root.h"
@@ -22,13 +23,7 @@
 namespace Velmora {
 namespace {
 
-// The product's initial tutorial. None counts as completed.
-std::shared_ptr<Tutorial> GetTutorial() { return nullptr; }
-
-bool IsTutorialCompleted() {
-    const auto tutorial = GetTutorial();
-    return !tutorial || tutorial->IsCompleted();
-}
+std::shared_ptr<Tutorial> GetTutorial() { return std::make_shared<InitialTutorial>(); }
 
 bool TryStartTutorial() {
     const auto tutorials = GameServices::TryGetService<TutorialManager>();
@@ -123,7 +118,7 @@ Routine ScreenFlow::LinkAndLogIn(PlatformAccounts accounts) {
 Routine ScreenFlow::EnterGame() {
     const Bridge::Root& data = *GameServices::Data();
     const auto now = GameServices::GetCurrentTimestamp;
-    if (_panels.KeepScreen(PanelType::TrainingPanel) && !IsTutorialCompleted()) {
+    if (_panels.KeepScreen(PanelType::TrainingPanel) && !GetTutorial()->IsCompleted()) {
         co_await Preload(PanelType::TrainingPanel);
     } else {
         co_await Preload(PanelType::Battle);

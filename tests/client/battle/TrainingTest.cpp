@@ -36,6 +36,7 @@ protected:
     }
 
     void BeginAtHome() {
+        _server.Control("tutorial 999");
         PlayAsGuest();
         ASSERT_TRUE(StepUntil([] { return !!PanelsManager::GetShowedPanel(PanelType::ChooseGuildPanelV2); }));
         Settle();

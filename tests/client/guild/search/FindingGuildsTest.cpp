@@ -68,6 +68,7 @@ protected:
 
 struct WithoutGuildTest : FindingGuildsTest, WithParamInterface<const char*> {
     WithoutGuildTest() : FindingGuildsTest(GetParam(), false) {
+        _server.Control("tutorial 999");
         PlayAsGuest();
         EXPECT_TRUE(StepUntilShown("ChooseGuild/GuildSlot"));
         Rest();

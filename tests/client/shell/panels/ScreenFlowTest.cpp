@@ -102,7 +102,10 @@ protected:
         RiseGameState<State>();
         StepFrames(8);
     }
-    void EnterGame() { Announce<GameStatePlayerLoggedIn>(); }
+    void EnterGame() {
+        Data().TutorialSave.TutorialVersion.Set(1);  // of an earlier tutorial: there is none for him
+        Announce<GameStatePlayerLoggedIn>();
+    }
     void StartTutorial() {
         TutorialManager& tutorials = *_scene->Get<TutorialManager>();
         ASSERT_TRUE(tutorials.StartTutorial(std::make_shared<WaitingTutorial>(tutorials)));

@@ -1,0 +1,31 @@
+#include "client/tutorial/GuildMasterFigure.h"
+
+#include "client/guild/KnownGuild.h"
+#include "client/hero/figure/HeroRenderer.h"
+#include "client/hero/figure/SkarrowDataLoader.h"
+#include "game/model/guild/Guilds.h"
+
+namespace Velmora {
+
+namespace {
+
+std::shared_ptr<const Bridge::GuildMember> GuildMaster() {
+    const auto guild = OwnGuild();
+    return guild ? guild->Members.GetGuildMaster() : nullptr;
+}
+
+}  // namespace
+
+std::int64_t GuildMasterId() {
+    const auto master = GuildMaster();
+    return master ? master->Id : 0;
+}
+
+void DressAsGuildMaster(const Ref<HeroRenderer>& hero, const Ref<SkarrowDataLoader>& character) {
+    const auto master = GuildMaster();
+    const auto skin = master ? std::optional(master->Skin.Value) : std::nullopt;
+    if (hero) hero->Setup(skin, master ? master->Mount : Bridge::PlayerMount(), GuildMasterId());
+    if (character) character->Load(skin, GuildMasterId());
+}
+
+}  // namespace Velmora

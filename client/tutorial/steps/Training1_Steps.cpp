@@ -1,0 +1,131 @@
+#include "client/battle/roll/CritAttackPanel.h"
+#include "client/battle/training/Trainings.h"
+#include "client/shell/GameServices.h"
+#include "client/tutorial/steps/TrainingScript.h"
+
+namespace Velmora {
+
+namespace {
+
+using namespace Script;
+using enum AvatarEmotion;
+
+constexpr std::int64_t TrainingId = -1;
+
+Action SpeakerFace(AvatarEmotion emotion) {
+    return [emotion] {
+        if (const auto view = GameServices::TryGetService<GuildMasterMessageAnimation>()) view->ChangeEmotion(emotion);
+    };
+}
+
+TutorialStep CalmSpeaker() { return TutorialStep().Does(SpeakerFace(Normal)); }
+
+std::function<bool()> HasShownRoll(int roll) {
+    return [roll] { return Trainings::StepNo(TrainingId) == roll + 1; };
+}
+
+TutorialStep HighlightTrainingBattle(int returnToStep) {
+    const auto invite = [] {
+        CoverOn();
+        ShowBubble(BubbleOf(IsKestrow() ? "TUTORIAL_3_1" : "TUTORIAL_3_2", Normal));
+    };
+    return HighlightTutorialTag("training_slot_-1", "enter training")
+        .Restores(4)
+        .ReturnsTo(returnToStep)
+        .Does([invite] { ShowAndThen(PanelType::Main, invite); });
+}
+
+TutorialStep GuildMasterRunsIn() {
+    return WaitForSpeech().Numbered("training dialogue 1").Does([] {
+        WhenShown(PanelType::TrainingPanel, [] {
+            FullCoverClear();
+            ShowSpeech({.Tag = "TUTORIAL_4_1", .Animate = true, .ShowDialogueButton = true});
+        });
+    });
+}
+
+TutorialStep SpeechAfterFirstAttack() {
+    return WaitForSpeech().Numbered("dialogue 4 after attack animation").Does([] {
+        TutorialUtils::WaitUntil(HasShownRoll(1), [] {
+            TutorialUtils::WaitSeconds(1.5f, [] { ShowSpeech({.Tag = "TUTORIAL_4_4", .ShowDialogueButton = true}); });
+        });
+    });
+}
+
+TutorialStep WaitForCritOpened() {
+    return TutorialStep().Does([] {
+        TutorialUtils::WaitForPanelOpened(PanelType::CritAttack, [] {
+            if (const auto crit = PanelsManager::GetShowedPanel<CritAttackPanel>(PanelType::CritAttack))
+                crit->SetIsTutorialBool();
+        });
+    });
+}
+
+// Without the screen there is nothing to fly from, and it does not hold.
+TutorialStep AnimateItemFromTraining() {
+    return TutorialStep().Blocking().Holds([] {
+        if (!TrainingScreen()) return Release();
+        HideGoal();
+        FlyToHeroTab(TrainingScreen()->GoalRewardPosition(), FirstTrainingReward());
+    });
+}
+
+}  // namespace
+
+StepList Training1_Steps::Get(int stepsCount) {
+    StepList steps{
+        HighlightTrainingBattle(stepsCount),
+        GuildMasterRunsIn(),
+        Speech("TUTORIAL_4_2").Numbered("training dialogue 2").Finally(HideSpeech),
+        BumpPlayButton(),
+        Roll(0),  // 1: an attack
+    };
+    Append(steps, HeldRoll("wait for attack and show dialogue 3", Surprised, {"TUTORIAL_4_3"}));
+    Append(steps, {
+                      SpeechAfterFirstAttack(),
+                      Speech("TUTORIAL_4_5", Happy)
+                          .Numbered("dialogue 5")
+                          .Finally(SpeakerFace(Normal))
+                          .Finally(ShowGoal)
+                          .Finally(HideSpeech),
+                      BumpPlayButton(), Roll(0), Roll(6), Roll(6), WaitUntil(HasShownRoll(4), SpeakerFace(Happy)),
+                      Roll(3), CalmSpeaker(),
+                      Roll(6),  // 6: a crit
+                  });
+    Append(steps, HeldRoll("wait for crit and show dialogue", Surprised, {"TUTORIAL_4_6"}));
+    Append(steps, {
+                      CalmSpeaker(),
+                      WaitForCritOpened(),
+                      WaitSeconds(2),  // for the screen's entry
+                      HighlightTutorialTag("crit_attack_top", "tap on crit point").Blocking(false),
+                      WaitForClosing(PanelType::CritAttack),
+                      Speech("TUTORIAL_4_7", Happy2).Numbered("dialogue after crit"),
+                      Speech("TUTORIAL_4_8").Numbered("dialogue 2 after crit").Finally(HideSpeech),
+                      CalmSpeaker(),
+                      BumpPlayButton(),
+                      Roll(3),
+                      WaitUntil(HasShownRoll(8), SpeakerFace(Happy)),  // nobody asks him for the eighth
+                      Roll(3),                                         // 9: a new level
+                      CalmSpeaker(),
+                  });
+    Append(steps, HeldRoll("wait for xp and show dialogue", Happy, {"TUTORIAL_4_9"}));
+    Append(steps, {
+                      WaitForOpening(PanelType::LevelUp).Blocking(),
+                      WaitForClosing(PanelType::LevelUp),
+                      Speech("TUTORIAL_4_10", Happy).Numbered("dialogue after level up"),
+                      Speech("TUTORIAL_4_11", Happy).Numbered("dialogue 2 after level up").Finally(HideSpeech),
+                      CalmSpeaker(),
+                      BumpPlayButton(),
+                      Roll(3),  // 10: the crit that reaches the goal
+                      WaitForClosing(PanelType::CritAttack).Finally(FullCoverOff),
+                      WaitUntil([] { return Trainings::AchievedGoal(TrainingId, true); }).Blocking(),
+                      AnimateItemFromTraining(),
+                  });
+    // A restart skips the tap on the hero tab that comes next.
+    const int heroScreen = stepsCount + CountOf(steps) + 2;
+    steps.push_back(
+        Speech("TUTORIAL_4_12", Happy).Numbered("score reached").Restores(6).ReturnsTo(heroScreen).Finally(HideSpeech));
+    return steps;
+}
+
+}  // namespace Velmora

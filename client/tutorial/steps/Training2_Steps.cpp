@@ -1,0 +1,132 @@
+#include "client/battle/line/AttackPointsTooltip.h"
+#include "client/battle/roll/CritAttackPanel.h"
+#include "client/battle/training/Trainings.h"
+#include "client/hero/figure/HeroRenderer.h"
+#include "client/shell/GameServices.h"
+#include "client/tutorial/GuildMasterFigure.h"
+#include "client/tutorial/InitialTutorial_ServerData.h"
+#include "client/tutorial/steps/TrainingScript.h"
+#include "game/model/Root.h"
+
+namespace Velmora {
+
+namespace {
+
+using namespace Script;
+using enum AvatarEmotion;
+
+constexpr std::int64_t TrainingId = -2;
+// With the rolls they make up the goal.
+constexpr std::int64_t AttackPoints = 3360, GuildMasterScore = 7900;
+
+int RollsShown() { return Trainings::StepNo(TrainingId) - 1; }
+
+TutorialStep HighlightTrainingBattle() {
+    return HighlightTutorialTag("training_slot_-2", "enter training").Does(CoverOn).Does([] {
+        ShowBubble(BubbleOf("TUTORIAL_5_3", Happy2));
+    });
+}
+
+// Here the guild master fights on the line, so the face is that figure's.
+TutorialStep FighterSays(std::string tag, AvatarEmotion emotion) {
+    return Speech(std::move(tag)).Does(FighterFace(emotion)).Finally(HideSpeech);
+}
+
+TutorialStep GuildMasterAttack() {
+    return TutorialStep().Does([] {
+        if (const auto screen = TrainingScreen()) screen->Attack(GuildMasterId(), GuildMasterScore);
+    });
+}
+
+TutorialStep PlayGiftAnimation() {
+    return TutorialStep().Numbered("gift animation").Blocking().Holds([] {
+        if (const auto screen = TrainingScreen()) screen->PlayGiftAnimation(TutorialUtils::UntilCleared(Release));
+    });
+}
+
+void GiveAttackPoints() {
+    InitialTutorial_ServerData::AddAttackPointsGift(AttackPoints, [] {
+        if (const auto screen = TrainingScreen()) {
+            screen->Attack(GameServices::Data()->Player.Id.Value, AttackPoints);
+            screen->AttackPoints()->UseAttackPoints();  // closes the list
+        }
+        InitialTutorial_ServerData::AnnounceGifts();
+    });
+}
+
+TutorialStep WaitForResult() {
+    return TutorialStep().Blocking().Holds([] {
+        if (const auto crit = PanelsManager::GetShowedPanel<CritAttackPanel>(PanelType::CritAttack))
+            crit->ShowResultAction(TutorialUtils::UntilCleared(Release));
+    });
+}
+
+void Celebrate() {
+    InitialTutorial_ServerData::AnnouncePlayer();
+    if (const auto screen = TrainingScreen(); screen && screen->OurHero()) screen->OurHero()->SetupEmotion(Happy);
+}
+
+}  // namespace
+
+StepList Training2_Steps::Get(int stepsCount) {
+    const TrainingEntrance entrance;
+    StepList steps{
+        HighlightTrainingBattle().Does(entrance.ByTap()),
+        entrance.OpeningSpeech(TrainingId, "TUTORIAL_6_1").Restores(5).ReturnsTo(stepsCount + 1).Finally(ShowGoal),
+        Roll(0),  // 1: a gift
+    };
+    Append(steps, HeldRoll("wait for gift and show dialogue", Normal, {"TUTORIAL_6_1_2"}));
+    Append(steps, {
+                      WaitForOpening(PanelType::GiftSend).Numbered("wait for gifts select panel"),
+                      HighlightTutorialTag("gift_select", "select gift"),
+                      WaitSeconds(1),
+                      HighlightTutorialTag("gift_send", "send gift").Blocking(false),
+                      FighterSays("TUTORIAL_6_2", Happy),
+                      GuildMasterAttack(),
+                      BumpPlayButton(),
+                      Roll(3),
+                      Roll(6),
+                      Roll(6),
+                      WaitUntil([] { return RollsShown() >= 4; }),
+                      FighterSays("TUTORIAL_6_3", Crying),
+                      PlayGiftAnimation(),
+                      WaitFrames(1),
+                      FighterSays("TUTORIAL_6_4", Happy).Does(GiveAttackPoints),
+                      HighlightTutorialTag("training_attack_points_button", "tap attack points button"),
+                      WaitFrames(2),
+                      HighlightTutorialTag("attack_points_-1", "use attack points"),
+                      WaitSeconds(1),
+                      FighterSays("TUTORIAL_6_5", Happy2),
+                      TutorialStep().Does(FighterFace(Normal)),
+                      Roll(3),
+                      Roll(6),
+                      WaitUntil([] { return RollsShown() == 6; }, FighterFace(Happy2)),
+                      Roll(3),  // 7: a shield
+                      TutorialStep().Does(FighterFace(Normal)),
+                  });
+    Append(steps, HeldRoll("wait for shield and show dialogue", Normal, {"TUTORIAL_7_1", "TUTORIAL_7_2"}));
+    Append(steps, {
+                      Roll(3),  // 8: a crit that a shield blocks
+                      WaitForOpening(PanelType::CritAttack),
+                      TutorialStep().Numbered("tap on crit point").EndsOn("crit_attack_top").Holds(),
+                      WaitForResult(),
+                      WaitFrames(1),
+                      Message("TUTORIAL_7_3"),
+                      Message("TUTORIAL_7_4").Finally(HideMessage),
+                      WaitForClosing(PanelType::CritAttack),
+                      FighterSays("TUTORIAL_7_5", Happy2),
+                      GuildMasterAttack(),
+                      Roll(3),  // 9: a new level
+                      WaitForClosing(PanelType::LevelUp),
+                      WaitUntil([] { return Trainings::AchievedGoal(TrainingId, true); }, Celebrate),
+                  });
+    if (IsKestrow()) steps.push_back(TutorialStep().Blocking().Does(HideGoal));
+    const int afterTheTraining = stepsCount + CountOf(steps) + 2;
+    Append(steps, {
+                      FighterSays("TUTORIAL_7_6", Happy).Numbered("dialogue").Restores(8).ReturnsTo(afterTheTraining),
+                      HighlightTutorialTag("home_tab_button", "tap home button").WithFrame(),
+                  });
+    return steps;
+}
+
+}  // namespace Velmora

@@ -1,0 +1,80 @@
+#include "client/battle/training/TrainingPreviewPanel.h"
+#include "client/battle/training/Trainings.h"
+#include "client/tutorial/InitialTutorial_ServerData.h"
+#include "client/tutorial/steps/TrainingScript.h"
+
+namespace Velmora {
+
+namespace {
+
+using namespace Script;
+using enum AvatarEmotion;
+
+constexpr std::int64_t TrainingId = InitialTutorial_ServerData::BattleId;
+constexpr float ScrollSeconds = 7;
+
+Action OnPreview(std::function<void(TrainingPreviewPanel&)> action) {
+    return [action] {
+        if (const auto preview = PanelsManager::GetShowedPanel<TrainingPreviewPanel>(PanelType::TrainingPreview))
+            action(*preview);
+    };
+}
+
+TutorialStep HighlightTrainingBattle() {
+    return HighlightTutorialTag("training_slot_-3", "enter training preview").Does(CoverOn).Does([] {
+        ShowBubble(BubbleOf("TUTORIAL_8_4", Happy2));
+    });
+}
+
+TutorialStep ScrollUp() {
+    const auto scroll = [](TrainingPreviewPanel& preview) { preview.ScrollUp(ScrollSeconds); };
+    return TutorialStep().Numbered("scroll animation").Blocking().Does(OnPreview(scroll));
+}
+
+void BumpHeader(TrainingPreviewPanel& preview) { preview.Bump(2); }
+
+void StartSkirmish() {
+    if (const auto screen = TrainingScreen()) screen->StartSkirmish();
+}
+
+TutorialStep SendHome(int returnToStep) {
+    return HighlightTutorialTag("home_tab_button", "tap home button")
+        .ReturnsTo(returnToStep)
+        .Does([] { ShowSpeech({.Tag = "TUTORIAL_10_3", .ShowTapToContinue = false}); })
+        .Does(FighterFace(Happy));
+}
+
+}  // namespace
+
+StepList Training3_Steps::Get(int stepsCount) {
+    StepList steps{
+        HighlightTrainingBattle(),
+        WaitForOpening(PanelType::TrainingPreview)
+            .Does(InitialTutorial_ServerData::CreateTrainingData)
+            .Does(FullCoverClear),
+        ScrollUp(),
+        WaitSeconds(ScrollSeconds),
+        Message("TUTORIAL_9_1", Scared).Numbered("dialogue 1").Does(OnPreview(BumpHeader)),
+        Message("TUTORIAL_9_2", Happy2)
+            .Numbered("dialogue 2")
+            .Does(OnPreview(&TrainingPreviewPanel::AddCanvasToOutpost)),
+        Message("TUTORIAL_9_3", Happy2)
+            .Numbered("dialogue 3")
+            .Finally(OnPreview(&TrainingPreviewPanel::RemoveCanvasToOutpost))
+            .Finally(HideMessage),
+    };
+    const TrainingEntrance entrance;
+    const int skirmishSpeech = stepsCount + CountOf(steps) + 1;
+    Append(
+        steps,
+        {
+            HighlightTutorialTag("training_line_slot_9", "enter line").ReturnsTo(skirmishSpeech).Does(entrance.ByTap()),
+            entrance.OpeningSpeech(TrainingId, "TUTORIAL_10_1").Restores(8).Finally(StartSkirmish),
+            WaitUntil([] { return Trainings::IsBattleFinished(TrainingId); }).Numbered("wait for battle finished"),
+            WaitUntil([] { return IsInFront(PanelType::TrainingPanel); }),
+        });
+    steps.push_back(SendHome(stepsCount + CountOf(steps) + 1));
+    return steps;
+}
+
+}  // namespace Velmora

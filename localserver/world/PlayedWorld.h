@@ -1,0 +1,10 @@
+#pragma once
+#include "localserver/world/WorldSettings.h"
+
+namespace Server {
+
+// The world that people play in: it has its events, and a new player begins as World.json says. LoadWorldSettings alone
+// gives that of tests and benchmarks, where he has a guild and so no tutorial. Throws std::runtime_error.
+WorldSettings PlayedWorld(std::string product);
+
+}  // namespace Server

@@ -1,0 +1,314 @@
+#include "client/tutorial/InitialTutorial.h"
+
+#include "client/battle/training/Trainings.h"
+#include "client/shell/panels/PanelsManager.h"
+#include "client/tutorial/TutorialGuildMasterMessage.h"
+#include "client/tutorial/TutorialUtils.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/scene/Time.h"
+#include "engine/text/Label.h"
+#include "framework/ui/ILocalization.h"
+#include "localserver/wire/Documents.h"
+#include "tests/support/client/TutorialPlayer.h"
+#include "tests/support/client/WaitingTutorial.h"
+
+#include <boost/json.hpp>
+#include <fmt/format.h>
+#include <numeric>
+
+namespace Velmora {
+namespace {
+
+using namespace testing;
+
+class InitialTutorialOfProductTest : public TutorialPlayer, public WithParamInterface<std::string> {
+protected:
+    InitialTutorialOfProductTest() : TutorialPlayer(GetParam()) {}
+    template <class T>
+    T Either(T velmora, T kestrow) const {
+        return _product == "kestrow" ? kestrow : velmora;
+    }
+
+    void ExpectEveryStepAtTheServer() {
+        const int total = Either(104, 105);
+        std::vector<std::int64_t> numbers, expected(total), returns;
+        std::vector<std::string> otherTasks;
+        std::iota(expected.begin(), expected.end(), 1);
+        for (const Server::ReceivedRequest& request : _server.Requests()) {
+            const Server::Document sent = Server::ParseDocument(request.Document).value();
+            if (!sent.contains("tut_ver")) continue;
+            EXPECT_EQ(Server::NumberIn(sent, "step_all"), total);
+            numbers.push_back(Server::NumberIn(sent, "step_no"));
+            if (sent.contains("return_to_step")) returns.push_back(Server::NumberIn(sent, "return_to_step"));
+            if (request.Task != "logged/player/savetutorial") otherTasks.push_back(request.Task);
+        }
+        EXPECT_EQ(numbers, expected);
+        EXPECT_THAT(otherTasks, ElementsAre("logged/player/changename", "logged/guild/join"));
+        EXPECT_EQ(returns,
+                  Either<std::vector<std::int64_t>>({7, 11, 11, 13, 15, 64, 64, 68, 68, 72, 122, 133, 137, 999},
+                                                    {5, 5, 5, 11, 12, 61, 61, 68, 68, 72, 123, 134, 138, 999}));
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Products, InitialTutorialOfProductTest, Values("velmora", "kestrow"));
+
+TEST_P(InitialTutorialOfProductTest, LeadsANewPlayerIntoAGuild) {
+    _pictures = "";
+    Begin();
+    EXPECT_EQ(Tutorials().CurrentTutorial()->Steps().size(), 149u);
+    const Bridge::PlayerSkin firstLook = Data().Player.Skin.Value;
+    ASSERT_NO_FATAL_FAILURE(PlayUntilStep(Either(142, 141)));
+    const auto gift = [this] {
+        const auto keys = Data().SkinsInventory.Get(153);
+        return Either<std::int64_t>(keys ? keys->Amount.Value : 0, Data().Player.Energy.Value);
+    };
+    const std::int64_t before = gift();
+    ASSERT_NO_FATAL_FAILURE(PlayUntilStep(143));
+    Settle();
+    EXPECT_EQ(gift() - before, Either(2, 10));
+
+    ASSERT_NO_FATAL_FAILURE(PlayUntilStep(148));
+    ASSERT_TRUE(StepUntilShown("TutorialMessage/Dismiss", 12));
+    TakePicture(_product + "-tutorial-reminder");
+    Tap("TutorialMessage/Dismiss");
+    ASSERT_NO_FATAL_FAILURE(PlayToTheEnd());
+    ASSERT_TRUE(StepUntilShown("Main/Battles"));
+    Settle();
+    ExpectEveryStepAtTheServer();
+    EXPECT_FALSE(IsShown("Cover/Sheet"));
+    EXPECT_FALSE(IsShown("Main/Trainings"));
+
+    StartAgain();
+    ASSERT_TRUE(StepUntilShown("Main/Battles"));
+    EXPECT_FALSE(IsRunning());
+    EXPECT_EQ(Data().Player.Name.Value, "Wren");
+    EXPECT_NE(Data().Player.Skin.Value, firstLook);
+}
+
+TEST_P(InitialTutorialOfProductTest, LosesNoStepToAGermanWhoHammersOnTheRollButton) {
+    _hammers = true;
+    _pictures = "-de";
+    ASSERT_TRUE(StepUntilShown("PrivacyPolicy/Accept"));
+    SetLanguage("de");
+    Begin();
+    ASSERT_NO_FATAL_FAILURE(PlayToTheEnd());
+    Settle();
+    ExpectEveryStepAtTheServer();
+}
+
+TEST_P(InitialTutorialOfProductTest, GoesOnAtEachStepThatItReturnsTo) {
+    struct Place {
+        PanelType Screen;
+        std::string Speech,
+            Tag;  // the path of its label and its text, where the first tap is on a speech or beside one
+    };
+    const Place hero{PanelType::Hero, "", ""};
+    const auto home = [](const char* tag) { return Place{PanelType::Main, "Cloud/Speech", tag}; };
+    const auto line = [](const char* tag) { return Place{PanelType::TrainingPanel, "Speech/Words", tag}; };
+    std::map<int, Place> places{{Either(7, 5), hero},
+                                {Either(13, 11), home("TUTORIAL_3_1")},
+                                {Either(15, 12), home(Either("TUTORIAL_3_2", "TUTORIAL_3_1"))},
+                                {Either(64, 61), hero},
+                                {68, home("TUTORIAL_5_1")},
+                                {72, line("TUTORIAL_6_1")},
+                                {Either(122, 123), home("TUTORIAL_8_1")},
+                                {Either(133, 134), line("TUTORIAL_10_1")},
+                                {Either(137, 138), home("TUTORIAL_11_1")}};
+    if (_product == "velmora") places.emplace(11, Place{PanelType::HeroEdit, "TutorialMessage/Words", "TUTORIAL_2_1"});
+
+    Begin();
+    std::set<int> returns;
+    for (const auto& step : Tutorials().CurrentTutorial()->Steps())
+        if (step->ReturnToStep.value_or(999) != 999) returns.insert(*step->ReturnToStep);
+    ASSERT_EQ(returns.size(), places.size());
+    for (const int index : returns) {
+        SCOPED_TRACE(index);
+        Settle();
+        Control(fmt::format("tutorial {}", index));
+        ASSERT_NO_FATAL_FAILURE(Resume());
+        ASSERT_TRUE(StepUntilWanted());
+        const Place& place = places.at(index);
+        EXPECT_TRUE(PanelsManager::GetShowedPanel(place.Screen));
+        if (!place.Tag.empty()) {
+            EXPECT_EQ(TextOf(place.Speech), FindLocalization()->Translate(place.Tag));
+        }
+        ASSERT_NO_FATAL_FAILURE(PlayUntilStep(Index() + 2));
+    }
+}
+
+class InitialTutorialTest : public TutorialPlayer {
+protected:
+    static constexpr int SecondTraining = 72, ItsFirstRoll = 73, ItsHeldRoll = 76, AfterSkirmish = 137,
+                         NamePrompt = 143;
+
+    bool IsInSight(std::string_view text) {
+        return StepUntil(
+            [&] {
+                return std::ranges::any_of(Root().GetAll<Label>(), [&](const auto& label) {
+                    return label->IsEnabled() && label->Text() == text;
+                });
+            },
+            1);
+    }
+};
+
+TEST_F(InitialTutorialTest, WhatTheServerHasKeptDecidesWhetherAndWhereItStarts) {
+    const struct {
+        const char* Save;
+        int Guild;
+        std::optional<int> Start;  // none: it is completed
+        bool IsLogged = false;
+    } cases[] = {{"", 0, 0},
+                 {R"("tut_ver": 15)", 0, 0},
+                 {R"("tut_ver": 15, "ret_to_step": 71)", 0, 71},
+                 {R"("tut_ver": 15, "ret_to_step": 148)", 0, 148},
+                 {R"("tut_ver": 15, "ret_to_step": 149)", 0, {}, true},
+                 {R"("tut_ver": 15, "ret_to_step": -1)", 0, {}, true},
+                 {R"("tut_ver": 14)", 0, {}, true},
+                 {R"("ret_to_step": 999)", 0, 0},
+                 {R"("ret_to_step": -1)", 0, 0},
+                 {R"("tut_ver": 0)", 5, {}},
+                 {R"("tut_ver": 15, "ret_to_step": 20)", 5, {}}};
+    ASSERT_TRUE(StepUntilShown("PrivacyPolicy/Accept"));
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.Save);
+        Data().TutorialSave.Clear();
+        Data().Update(fmt::format(R"({{"tutorial": {{{}}}, "player": {{"guild": {}}}}})", c.Save, c.Guild));
+        TakeLog();
+        const InitialTutorial tutorial;
+        EXPECT_EQ(tutorial.IsCompleted() ? std::nullopt : std::optional(tutorial.InitStep()), c.Start);
+        EXPECT_EQ(testing::Value(TakeLog(), Contains(HasSubstr("Tutorial completed\nsave version: "))), c.IsLogged);
+    }
+}
+
+TEST_F(InitialTutorialTest, ARollOutlastsARefusalALostConnectionAndARestart) {
+    Begin(SecondTraining);
+    ASSERT_TRUE(StepUntilWanted());
+    for (float y = 20; y < 1136; y += 60)
+        for (float x = 20; x < 640; x += 100) {
+            const Vector2 point = Find("Canvas")->WorldBounds().Min + Vector2{x, y};
+            if (!Wanted()->WorldBounds().Contains(point)) Tap(point);
+        }
+    PressKey(Key::Escape);
+    Control("drop");
+    Settle();
+    EXPECT_EQ(Index(), SecondTraining);
+    EXPECT_THAT(GameServices::GetService<PanelsManager>()->BackStack(), ElementsAre(PanelType::TrainingPanel));
+
+    ASSERT_NO_FATAL_FAILURE(PlayUntilStep(ItsFirstRoll));
+    Answer("logged/battle/tutorial", R"({"ysmg": "Not now."})");
+    ASSERT_TRUE(StepUntilWanted());
+    Tap(*Wanted());
+    Settle();
+    EXPECT_EQ(Index(), ItsFirstRoll);
+    EXPECT_TRUE(IsShown("TutorialHand"));
+    EXPECT_TRUE(IsInSight("Not now."));
+    Answer("logged/battle/tutorial", "");
+
+    ASSERT_TRUE(StepUntilWanted());
+    Control("silence on");
+    Tap(*Wanted());
+    StepSeconds(0.5);
+    EXPECT_EQ(Index(), ItsFirstRoll);
+    Control("drop");
+    Control("silence off");
+    Settle();
+
+    ASSERT_NO_FATAL_FAILURE(PlayUntilStep(ItsHeldRoll));
+    ASSERT_EQ(Time::Scale(), 0);
+    Control(R"(push {"forceinit": 1})");
+    ASSERT_TRUE(StepUntil([this] { return !IsRunning(); }));
+    EXPECT_EQ(Time::Scale(), 1);
+    ASSERT_TRUE(StepUntil([this] { return IsRunning(); }));
+    EXPECT_EQ(Index(), SecondTraining);
+    EXPECT_EQ(Trainings::StepNo(-2), 1);
+    PlayUntilStep(ItsHeldRoll + 2);
+}
+
+TEST_F(InitialTutorialTest, ARefusedNameIsAskedAgainAndARefusedGuildLeavesTheList) {
+    Begin(AfterSkirmish);
+    Answer("logged/player/changename", R"({"ysmg": "That name is taken."})");
+    Answer("logged/guild/join", R"({"ysmg": "That guild is full."})");
+    ASSERT_NO_FATAL_FAILURE(PlayUntil([this] { return IsShown("ChangePlayerName/Confirm"); }));
+    TapWhenShown("ChangePlayerName/Confirm");
+    Settle();
+    EXPECT_EQ(Index(), NamePrompt);
+    EXPECT_TRUE(IsShown("ChangePlayerName"));
+    EXPECT_TRUE(IsInSight("That name is taken."));
+    Answer("logged/player/changename", "");
+
+    ASSERT_NO_FATAL_FAILURE(PlayToTheEnd());
+    Settle();
+    EXPECT_TRUE(IsInSight("That guild is full."));
+    StepSeconds(11);
+    EXPECT_TRUE(IsFrontMost(Find("ChooseGuild/Join")));
+    StartAgain();
+    ASSERT_TRUE(StepUntilShown("ChooseGuild/GuildSlot"));
+    EXPECT_FALSE(IsRunning());
+}
+
+// ---- The layer beneath the scripts
+
+class TutorialLayerTest : public ShellTest {
+protected:
+    TutorialLayerTest() {
+        GoHome();
+        Tutorials().StartTutorial(std::make_shared<WaitingTutorial>(Tutorials()));
+    }
+    TutorialManager& Tutorials() { return *GameServices::TutorialManager(); }
+    TutorialUtils::Action Note(char letter) {
+        return [this, letter] { _heard += letter; };
+    }
+    void Visit(PanelType type) {
+        PanelsManager::ShowWithoutFail(type);
+        StepSeconds(0.5);
+    }
+
+    std::string _heard;
+};
+
+TEST_F(TutorialLayerTest, WaitsRunOnceInTheirOrderAndEndWithTheTutorial) {
+    using namespace TutorialUtils;
+    WaitForPanelOpened(PanelType::Hero, [this] {
+        _heard += 'a';
+        WaitForPanelOpened(PanelType::Hero, Note('c'));
+    });
+    WaitForPanelOpened(PanelType::Hero, Note('b'));
+    WaitSeconds(0, Note('x'));
+    for (const PanelType type : {PanelType::Hero, PanelType::Main, PanelType::Hero}) Visit(type);
+    EXPECT_EQ(_heard, "abc");
+
+    WaitForPanelOpened(PanelType::Main, [this] { Tutorials().StopTutorial(); });
+    WaitForPanelOpened(PanelType::Main, Note('x'));
+    WaitSeconds(0.4f, Note('x'));
+    TutorialUtils::WaitUntil([this] { return !Tutorials().IsAnyTutorialActive(); }, Note('x'));
+    const Callback<> animationEnd = UntilCleared(Note('x'));
+    Visit(PanelType::Main);
+    animationEnd();
+    WaitFrames(1, Note('d'));
+    StepFrames(2);
+    EXPECT_EQ(_heard, "abcd");
+    EXPECT_EQ(Tutorials().GetCurrentStepNo(), -1);
+}
+
+TEST_F(TutorialLayerTest, AnEmptySpeechAndALiftedObjectLastUntilTheStop) {
+    GameServices::GetService<TutorialGuildMasterMessage>()->Show({});
+    ASSERT_TRUE(StepUntilShown("TutorialMessage/Next"));
+    EXPECT_EQ(TextOf("TutorialMessage/Words"), "");
+
+    // The waiting tutorial's step is not numbered, so its number is 0.
+    SceneObject& lifted = Show(R"({"name": "Lifted", "OverrideTutorialInputBlockBehaviour": {"_canvasRoot": "Lifted",
+        "_steps": [0], "_canvasData": {"OverrideSorting": true, "SortingOrder": 300, "SortingLayerName": "UI"}}})");
+    GameServices::Rise(TutorialStepChangedDataSet{});
+    StepFrames(2);
+    ASSERT_TRUE(lifted.Get<Canvas>());
+    EXPECT_EQ(lifted.Get<Canvas>()->SortingOrder, 300);
+
+    Tutorials().StopTutorial();
+    GameServices::Rise(TutorialStepChangedDataSet{});
+    StepFrames(2);
+    EXPECT_FALSE(lifted.Get<Canvas>());
+    EXPECT_FALSE(IsShown("TutorialMessage/Words"));
+}
+
+}  // namespace
+}  // namespace Velmora
