@@ -41,9 +41,11 @@ Player NewPlayer(const World& world, PlayerId id, std::int64_t now) {
                    {"xp0", XpAt(1)},
                    {"xp1", XpAt(2)},
                    {"platform", 0},
-                   {"spass", {{"pts", 0}, {"tkn_n", 0}, {"tkn_p", 0}, {"ex", 0}}}};
+                   {"spass", EmptyPass()}};
     return player;
 }
+
+Document EmptyPass() { return {{"pts", 0}, {"ptsrank", 0}, {"tkn_n", 0}, {"tkn_p", 0}, {"ex", 0}}; }
 
 void RenewEnergy(const World& world, Player& player, std::int64_t now) {
     const bool hasPass = now < NumberIn(DocumentAt(player.Wire, "spass"), "ex");

@@ -36,6 +36,7 @@ constexpr std::int64_t AttackAt(std::int64_t level) { return 40 + 10 * level; }
 constexpr std::int64_t CritAt(std::int64_t level) { return 4 * AttackAt(level); }
 
 Player NewPlayer(const World& world, PlayerId id, std::int64_t now);  // without a guild
+Document EmptyPass();                                                 // for "spass"
 
 void RenewEnergy(const World& world, Player& player, std::int64_t now);
 // Only time stops at the limit. When it falls below the limit, the wait for the next point begins.

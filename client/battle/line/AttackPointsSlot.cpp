@@ -1,5 +1,6 @@
 #include "client/battle/line/AttackPointsSlot.h"
 
+#include "client/season/pass/PassRules.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "client/shop/GiftRewardSlot.h"
@@ -30,10 +31,6 @@ void Claim(const Bridge::SeasonPassTier& tier, bool premium) {
 
 std::uint64_t AttackPointsOf(const Bridge::SeasonPassTier& tier, bool premium) {
     return (premium ? tier.PremiumRewards.AttackPoints : tier.NormalRewards.AttackPoints).Value;
-}
-
-bool HasReached(const Bridge::PlayerSeasonPassData& pass, const Bridge::SeasonPassTier& tier) {
-    return !pass.Points.Present() || pass.Points.Value >= tier.Points.Value;
 }
 
 void AttackPointsSlot::Setup(const Bridge::Gift& gift) {

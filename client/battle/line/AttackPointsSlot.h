@@ -12,8 +12,6 @@ class GiftRewardSlot;
 class TutorialTag;
 
 std::uint64_t AttackPointsOf(const Bridge::SeasonPassTier& tier, bool premium);  // on that track
-bool HasReached(const Bridge::PlayerSeasonPassData& pass,
-                const Bridge::SeasonPassTier& tier);  // also with unknown points
 
 // Attack points that a tap spends: a gift's, or a reward of the season pass.
 class AttackPointsSlot : public Component {

@@ -1,6 +1,7 @@
 #include "client/battle/line/AttackPointsTooltip.h"
 
 #include "client/battle/line/AttackPointsSlot.h"
+#include "client/season/pass/PassRules.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/alerts/ErrorNotifier.h"
 #include "engine/content/Registered.h"

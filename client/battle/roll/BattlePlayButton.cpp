@@ -3,7 +3,7 @@
 #include "client/battle/roll/EnergyOfferRules.h"
 #include "client/battle/roll/RollMultiplier.h"
 #include "client/battle/roll/RollRules.h"
-#include "client/season/SeasonPassBuyPanel.h"
+#include "client/season/pass/SeasonPassBuyPanel.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/alerts/ErrorNotifier.h"
 #include "client/shop/ShopPanel.h"

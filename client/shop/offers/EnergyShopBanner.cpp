@@ -1,16 +1,13 @@
-#include "client/season/SeasonPassBuyPanel.h"
+#include "client/season/pass/PassRules.h"
+#include "client/season/pass/SeasonPassBuyPanel.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "client/shop/offers/OfferParts.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
 
-#include <cmath>
-
 namespace Velmora {
 namespace {
-
-double MinutesOf(int seconds) { return std::round(seconds / 60.0 * 100) / 100; }  // a text shows all digits
 
 // Above the shop's energy: how full the player is, and how much faster he would fill with the season pass.
 class EnergyShopBanner : public Component {

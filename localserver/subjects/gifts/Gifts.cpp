@@ -12,11 +12,12 @@ namespace Server {
 
 namespace {
 
-constexpr std::int64_t XpType = 1, EnergyType = 2, ScoreType = 3, SuperXpType = 4, SuperEnergyType = 5, GemsType = 11;
+constexpr std::int64_t XpType = 1, EnergyType = 2, ScoreType = 3, SuperXpType = 4, SuperEnergyType = 5,
+                       SeasonPointsType = 10, GemsType = 11;
 constexpr std::int64_t InboxLayout = 1, BattleLayout = 2;
 constexpr std::int64_t WelcomeEnergy = 25, MateEnergy = 5, MateAttackPoints = 150;
-constexpr std::int64_t BattleXp = 30,
-                       BattleEnergy = 10;  // for taking part; as much again for a win, and for each title
+// For taking part; as much again for a win, and for each title.
+constexpr std::int64_t BattleXp = 30, BattleEnergy = 10, BattleSeasonPoints = 60;
 
 Document GiftFrom(PlayerId sender, std::int64_t type, std::int64_t amount) {
     return {{"layout", InboxLayout}, {"sender", sender}, {"type", type}, {"cnt", amount}};
@@ -83,8 +84,9 @@ void GetGifts(const Call& call, Document& answer) {
 }
 
 Document RewardOf(const Document& gift) {
-    static const std::map<std::int64_t, std::string_view> stats{
-        {XpType, "xp"}, {SuperXpType, "xp"}, {EnergyType, "en"}, {SuperEnergyType, "en"}, {GemsType, "gems"}};
+    static const std::map<std::int64_t, std::string_view> stats{{XpType, "xp"},     {SuperXpType, "xp"},
+                                                                {EnergyType, "en"}, {SuperEnergyType, "en"},
+                                                                {GemsType, "gems"}, {SeasonPointsType, "spass_pts"}};
     boost::json::array items, copies;
     for (const auto& [item, amount] : {std::pair("skin1", "skin1_amount"), std::pair("skin2", "skin2_amount")}) {
         if (NumberIn(gift, item) == 0) continue;
@@ -153,7 +155,7 @@ void GiveResults(World& world, const Battle& battle, const Document& marks, std:
     for (auto& [id, player] : world.Players) {
         const std::int64_t team = battle.TeamOf(player.Guild());
         if (!team) continue;
-        const Document share{{"xp", BattleXp}, {"en", BattleEnergy}, {"spass", 0}};
+        const Document share{{"xp", BattleXp}, {"en", BattleEnergy}, {"spass", BattleSeasonPoints}};
         Document details{{"Battle", share}};
         if (battle.Winner() == team) details["WinBattle"] = share;
         if (scores.Best == id) details["Champion"] = share;
@@ -170,6 +172,8 @@ void GiveResults(World& world, const Battle& battle, const Document& marks, std:
                      {"cnt", shares * BattleXp},
                      {"type2", EnergyType},
                      {"cnt2", shares * BattleEnergy},
+                     {"type3", SeasonPointsType},
+                     {"cnt3", shares * BattleSeasonPoints},
                      {"details", details},
                      {"own_sc", scores.Of[id]},
                      {"own_shc", shields.Of[id]},

@@ -1,8 +1,15 @@
 #include "localserver/subjects/player/Rewards.h"
 
 #include "localserver/subjects/hero/Items.h"
+#include "localserver/subjects/season/SeasonPass.h"
 
 namespace Server {
+
+std::int64_t XpOf(const Player& player, const Document& reward) {
+    const double percent = reward.contains("xp_pct") ? reward.at("xp_pct").to_number<double>() : 0;
+    const auto levelSpan = static_cast<double>(NumberIn(player.Wire, "xp1") - NumberIn(player.Wire, "xp0"));
+    return NumberIn(reward, "xp") + static_cast<std::int64_t>(levelSpan * percent / 100);
+}
 
 void GrantReward(Player& player, const Document& reward, Document& answer) {
     for (const char* key : {"skin", "skin1", "skin2"})
@@ -12,10 +19,9 @@ void GrantReward(Player& player, const Document& reward, Document& answer) {
         AddCopies(player, items[i].as_int64(), i < amounts.size() ? amounts[i].as_int64() : 1, answer);
 
     for (const char* key : {"en", "gems"}) NumberAt(player.Wire, key) += NumberIn(reward, key);
-    const double percent = reward.contains("xp_pct") ? reward.at("xp_pct").to_number<double>() : 0;
-    const auto levelSpan = static_cast<double>(NumberIn(player.Wire, "xp1") - NumberIn(player.Wire, "xp0"));
-    AddXp(player, NumberIn(reward, "xp") + static_cast<std::int64_t>(levelSpan * percent / 100), answer);
+    AddXp(player, XpOf(player, reward), answer);
     Add(DocumentAt(answer, "player"), DescribeValues(player));
+    if (const std::int64_t points = NumberIn(reward, "spass_pts")) AddSeasonPoints(player, points, answer);
 }
 
 }  // namespace Server

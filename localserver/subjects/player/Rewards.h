@@ -3,8 +3,9 @@
 
 namespace Server {
 
-// Gives what a "reward" names: "en", "gems", "xp", "xp_pct", "skin", "skin1", "skin2", and "skins" with
+// Gives what a "reward" names: "en", "gems", "xp", "xp_pct", "spass_pts", "skin", "skin1", "skin2", and "skins" with
 // "skins_amount". The answer gets the gains in "player" and "player_skins", and a new level's rewards.
 void GrantReward(Player& player, const Document& reward, Document& answer);
+std::int64_t XpOf(const Player& player, const Document& reward);  // its "xp", and its "xp_pct" of his level
 
 }  // namespace Server

@@ -1,6 +1,7 @@
 #include "localserver/subjects/shop/Offers.h"
 
 #include "localserver/subjects/player/Rewards.h"
+#include "localserver/subjects/season/Seasons.h"
 #include "localserver/world/Subject.h"
 
 #include <algorithm>
@@ -11,7 +12,6 @@ namespace Server {
 namespace {
 
 constexpr std::string_view FreeOffersEnd = "free_offers_end";  // the midnight after his last claim
-constexpr std::int64_t PassSeconds = 30 * Day;
 
 // An offer that runs for a time begins anew, unless it is running.
 void Start(const World& world, std::string_view key, Document& offer, std::int64_t now) {
@@ -27,7 +27,7 @@ void StartOffers(const Call& call, Document& answer) {
     answer["offers"] = offers;
 }
 
-void GiveGoods(Player& player, const Document& goods, std::int64_t now, Document& answer) {
+void GiveGoods(const World& world, Player& player, const Document& goods, Document& answer) {
     constexpr std::pair<const char*, const char*> Places[] = {
         {"skin", "c1"}, {"skin2", "c2"}, {"skin3", "c3"}, {"skin4", "c4"}};
     boost::json::array items, amounts;
@@ -42,7 +42,7 @@ void GiveGoods(Player& player, const Document& goods, std::int64_t now, Document
     GrantReward(player, reward, answer);
 
     if (NumberIn(goods, "pass") == 0) return;
-    DocumentAt(player.Wire, "spass")["ex"] = now + PassSeconds;
+    DocumentAt(player.Wire, "spass")["ex"] = SeasonEnd(world);
     DocumentAt(answer, "player")["spass"] = DocumentIn(player.Wire, "spass");
 }
 
@@ -92,7 +92,7 @@ bool GiveOffer(const World& world, Player& player, std::string_view key, std::in
     Document& offers = player.Own["offers"];
     if (!offers.contains(key)) return false;
     ++NumberAt(DocumentAt(offers, key), "cnt");
-    GiveGoods(player, DocumentIn(DocumentIn(offers, key), "rw"), now, answer);
+    GiveGoods(world, player, DocumentIn(DocumentIn(offers, key), "rw"), answer);
     DocumentAt(answer, "offers")[key] = offers.at(key);
 
     for (const auto& next : DocumentIn(DocumentIn(world.Content, "RevealedBy"), key)) {

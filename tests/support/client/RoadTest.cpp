@@ -12,7 +12,7 @@ namespace Velmora {
 
 std::vector<RoadStep> RoadTest::Road() {
     std::vector<RoadStep> road;
-    for (const auto& stretch : {WayIn(), Rolls(), Waits(), Interruptions(), EndOfBattle()})
+    for (const auto& stretch : {WayIn(), Rolls(), Waits(), Interruptions(), EndOfBattle(), SeasonPass()})
         road.insert(road.end(), stretch.begin(), stretch.end());
     for (const auto& [before, stretch] :
          {std::pair("dress the hero", Purchase()), std::pair("energy for gems", Rewards())})
@@ -399,6 +399,39 @@ std::vector<RoadStep> RoadTest::TournamentLine() {
                  TapWhenShown("BottomMenu/Home");
              },
          .Until = [this] { return IsShown("Main/TournamentSlot") && !IsShown("TournamentBattle"); }},
+    };
+}
+
+std::vector<RoadStep> RoadTest::SeasonPass() {
+    const auto isTaken = [this](bool premium) {
+        return [this, premium] {
+            return Data().Player.SeasonPassData.IsTaken(2, premium) && Data().Player.Energy.Value >= _before + 25;
+        };
+    };
+    const auto claim = [this](const char* track) {
+        return [this, track] {
+            _before = Data().Player.Energy.Value;
+            StepSeconds(0.5);
+            Tap(*Find("SeasonPassPanel/TierRows")->Children().at(2)->Find(track));  // behind the bar's lead
+        };
+    };
+    return {
+        {.Name = "buy the season pass",
+         .Do =
+             [this] {
+                 Settle();
+                 StepSeconds(2);
+                 if (IsShown("LevelUp")) TapWhenShown("LevelUp/Collect");
+                 TapWhenShown("TopMenu/Energy");
+                 StepSeconds(0.5);
+                 ScrollTo("EnergyBanner");
+                 Tap("EnergyBanner/GetPass");
+                 TapWhenShown("SeasonPassBuyPanel/Buy");
+                 TapWhenShown("PaymentDialog/Pay");
+             },
+         .Until = [this] { return IsShown("SeasonPassPanel/Unlocked"); }},
+        {.Name = "claim a tier", .Do = claim("Free"), .Until = isTaken(/*premium=*/false)},
+        {.Name = "claim its premium reward", .Do = claim("Premium"), .Until = isTaken(/*premium=*/true)},
     };
 }
 

@@ -36,6 +36,7 @@ protected:
 
 private:
     std::vector<RoadStep> WayIn(), Rolls(), Waits(), Purchase(), Rewards(), Interruptions(), EndOfBattle();
+    std::vector<RoadStep> SeasonPass();
     RoadStep RollStep(RollSlotType symbol, std::function<bool()> hasEffect);
 
     bool Await(const RoadStep& step);

@@ -1,0 +1,45 @@
+// The rules of the season pass's screens. `tiers` are the points that each tier needs, and a fill is from 0 to 1.
+#pragma once
+#include "engine/base/Namespaces.h"
+
+#include <memory>
+#include <optional>
+#include <span>
+#include <vector>
+
+namespace Velmora {
+
+namespace Bridge {
+class PlayerSeasonPassData;
+class Reward;
+class Root;
+class SeasonPassTier;
+}  // namespace Bridge
+
+using PassTier = std::shared_ptr<const Bridge::SeasonPassTier>;
+
+std::vector<PassTier> CurrentTiers(const Bridge::Root& data);
+std::vector<int> PointsOf(const std::vector<PassTier>& tiers);
+const Bridge::Reward& RewardOf(const Bridge::SeasonPassTier& tier, bool premium);
+
+// For a claim, points that are not known are enough; a tier looks reached only with known ones.
+bool HasReached(const Bridge::PlayerSeasonPassData& pass, const Bridge::SeasonPassTier& tier);
+bool LooksReached(const Bridge::PlayerSeasonPassData& pass, const Bridge::SeasonPassTier& tier);
+// Whether he has the premium pass or not.
+bool CanRewardBeClaimed(const Bridge::PlayerSeasonPassData& pass, const Bridge::SeasonPassTier& tier, bool premium);
+
+// The pass screen's bar: a lead, then for each tier a segment from halfway before it to halfway behind it.
+float LeadFill(std::span<const int> tiers, int points);
+float SegmentFill(std::span<const int> tiers, int index, int points);
+float FillBetween(int start, int end, int points);
+
+// Where a window of so many tiers begins. It ends with the next tier to reach, unless that is the first one.
+struct TierWindow {
+    int First = 0, Count = 0;
+    bool operator==(const TierWindow&) const = default;
+};
+TierWindow PreviewWindow(std::span<const int> tiers, std::optional<int> points, int places);
+
+double MinutesOf(int seconds);  // to two decimals, since a text shows all digits
+
+}  // namespace Velmora
