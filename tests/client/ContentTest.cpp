@@ -1,5 +1,7 @@
 // Every template and settings file that the products bring along is read with the whole game's components at hand.
+#include "client/shell/panels/PanelType.h"
 #include "engine/base/Files.h"
+#include "engine/base/Names.h"
 #include "engine/content/AssetBundle.h"
 #include "engine/content/Registered.h"
 #include "framework/assets/AssetNameRules.h"
@@ -58,6 +60,22 @@ TEST_P(ContentTest, HasNoFaults) {
     for (const std::string& path : paths)
         for (const std::string& fault : Resources::Current().Check(path)) ADD_FAILURE() << fault;
     EXPECT_THAT(RegistrationFaults(), testing::IsEmpty());
+}
+
+TEST(ScreensContentTest, EveryScreenHasItsRowAndItsTemplate) {
+    const std::string scene = ReadWholeFile(ProjectFolder() / "content/GameScene.json").value_or("");
+    std::set<std::string> paths = ResourcesOf("velmora");
+    paths.merge(ResourcesOf("kestrow"));  // each has a screen for mounts that the other never opens
+    for (int number = 1; number <= static_cast<int>(LastPanelType); ++number) {
+        const auto type = static_cast<PanelType>(number);
+        if (type == PanelType::TournamentBattleSummary) continue;  // such a battle's result opens BattleSummary
+        const std::string row = R"("PanelType": ")" + NameOf(type) + R"(", "ResourcePath": ")";
+        const std::size_t start = scene.find(row);
+        ASSERT_NE(start, scene.npos) << NameOf(type);
+        const std::string path =
+            scene.substr(start + row.size(), scene.find('"', start + row.size()) - start - row.size());
+        EXPECT_TRUE(paths.contains(path)) << path;
+    }
 }
 
 using PackedContentTest = EngineTest;

@@ -1,6 +1,7 @@
 // The popups that greet every player on his home screen, for fixtures that want to get past them. Whoever gives the
 // local world another one adds its line to `Greetings`.
 #pragma once
+#include "client/season/league/SeasonStartInfoPanel.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "client/shop/daily/DailyRewardsPanel.h"
@@ -15,6 +16,7 @@ struct Greeting {
 };
 
 inline const Greeting Greetings[] = {
+    {PanelType::SeasonStartInfo, [](GamePanel& popup) { static_cast<SeasonStartInfoPanel&>(popup).StartSeason(); }},
     {PanelType::DailyRewards, [](GamePanel& popup) { static_cast<DailyRewardsPanel&>(popup).Claim(); }},
     {PanelType::EventInfo},
     {PanelType::FlashOfferPopup},

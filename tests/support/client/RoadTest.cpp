@@ -12,7 +12,7 @@ namespace Velmora {
 
 std::vector<RoadStep> RoadTest::Road() {
     std::vector<RoadStep> road;
-    for (const auto& stretch : {WayIn(), Rolls(), Waits(), Interruptions(), EndOfBattle(), SeasonPass()})
+    for (const auto& stretch : {WayIn(), Rolls(), Waits(), Interruptions(), EndOfBattle(), SeasonPass(), EndOfSeason()})
         road.insert(road.end(), stretch.begin(), stretch.end());
     for (const auto& [before, stretch] :
          {std::pair("dress the hero", Purchase()), std::pair("energy for gems", Rewards())})
@@ -49,9 +49,11 @@ std::vector<RoadStep> RoadTest::WayIn() {
                  const std::string energy =
                      fmt::format("{}/{}", Data().Player.Energy.Value, Data().Setup.EnergyLimit.Value);
                  return IsShown("Panels/Main/Running") && !IsShown("Panels/Loading") &&
-                        TextOf("TopMenu/Energy/Amount") == energy && Data().VersionLatest.Present();
+                        TextOf("TopMenu/Energy/Amount") == energy;
              }},
-        {.Name = "greetings", .Do = [this] { TakeGreetings(); }, .Until = [this] { return IsShown("Panels/Main"); }},
+        {.Name = "greetings",
+         .Do = [this] { TakeGreetings(); },
+         .Until = [this] { return IsShown("Panels/Main") && Data().VersionLatest.Present(); }},
         {.Name = "dress the hero",
          .Do =
              [this] {
@@ -432,6 +434,29 @@ std::vector<RoadStep> RoadTest::SeasonPass() {
          .Until = [this] { return IsShown("SeasonPassPanel/Unlocked"); }},
         {.Name = "claim a tier", .Do = claim("Free"), .Until = isTaken(/*premium=*/false)},
         {.Name = "claim its premium reward", .Do = claim("Premium"), .Until = isTaken(/*premium=*/true)},
+    };
+}
+
+std::vector<RoadStep> RoadTest::EndOfSeason() {
+    const auto claimAll = [this] {
+        for (const char* button :
+             {"LevelUp/Collect", "SeasonIndividualTrophyAndRewards/Claim", "SeasonRewardsPopup/Claim"})
+            if (IsShown(button)) Tap(button);
+        return IsShown("SeasonStartInfo");
+    };
+    return {
+        {.Name = "the season ends",
+         .Do =
+             [this] {
+                 Control("endseason");
+                 PassTime(1);
+                 TapWhenShown("BottomMenu/Home");
+                 TapWhenShown("SeasonGuildTrophyAndRewards/Claim");
+             },
+         .Until = claimAll},
+        {.Name = "the next season",
+         .Do = [this] { TapWhenShown("SeasonStartInfo/Start"); },
+         .Until = [this] { return !IsShown("SeasonStartInfo") && TextOf("SeasonBanner/SeasonNumber") == "Season 2"; }},
     };
 }
 

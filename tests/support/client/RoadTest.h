@@ -13,7 +13,7 @@ struct RoadStep {
     int Leap = 0;  // for a long wait: the seconds between two looks. 0 plays every frame
 };
 
-// The road: what a new player does and meets, from the first start to the end of a battle. A step whose screen
+// The road: what a new player does and meets, from the first start to the end of a season. A step whose screen
 // exists taps; the others call the actions that their screens will call.
 class RoadTest : public ClientTest {
 protected:
@@ -36,7 +36,7 @@ protected:
 
 private:
     std::vector<RoadStep> WayIn(), Rolls(), Waits(), Purchase(), Rewards(), Interruptions(), EndOfBattle();
-    std::vector<RoadStep> SeasonPass();
+    std::vector<RoadStep> SeasonPass(), EndOfSeason();
     RoadStep RollStep(RollSlotType symbol, std::function<bool()> hasEffect);
 
     bool Await(const RoadStep& step);

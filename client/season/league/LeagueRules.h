@@ -1,0 +1,31 @@
+// What the season screen and the season's banner show, without a widget.
+#pragma once
+#include "game/model/rewards/ItemConfig.h"
+
+#include <array>
+
+namespace Velmora {
+
+namespace Bridge {
+class DivisionPromotionSetup;
+class PlayerSeasonPassData;
+class Root;
+class SeasonChest;
+class SeasonPassTier;
+}  // namespace Bridge
+
+enum class DivisionChange { Unknown, Stays, Rises, Falls };
+DivisionChange DivisionChangeOf(const Bridge::DivisionPromotionSetup& promotions, int division, int place);
+
+// The leader, and three rows around the own one, which is -1 for a player without a place. Rows count from 0, and may
+// lie past the end.
+std::array<int, 4> PlayerRowsAround(int ownRow, int rowCount);
+
+// Those whose time has come and that the player's level allows.
+std::vector<std::shared_ptr<const Bridge::SeasonChest>> OpenSeasonChests(const Bridge::Root& data, std::int64_t now);
+
+float ShareOfTheWay(int points, int basePoints, int targetPoints);
+// Both tracks summed by kind, each with its mark "taken", and the last kind first. None without a free reward.
+ItemConfigs BannerRewardsOf(const Bridge::SeasonPassTier* tier, const Bridge::PlayerSeasonPassData& pass);
+
+}  // namespace Velmora

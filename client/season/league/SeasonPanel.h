@@ -1,0 +1,33 @@
+#pragma once
+#include "client/season/league/SeasonBannerChestSlot.h"
+#include "client/season/league/SeasonPanelOld.h"
+
+namespace Tessane {
+class MultiSwitch;
+}  // namespace Tessane
+
+namespace Velmora {
+
+class PlayerSeasonRankingSlot;
+
+// The season screen. To the plain form it adds the division's sign, the player's points and his neighbours in the
+// players' ranking, and the banner of the first chest.
+class SeasonPanel : public SeasonPanelOld {
+public:
+    PanelType Type() const override { return PanelType::SeasonPanel; }
+    void Setup(const PanelConfig& config, int tabIndex) override;
+
+private:
+    void SetupPlayersRanking() override;
+    void SetupBannerChestSlot(std::shared_ptr<const Bridge::SeasonChest> firstChest) override;
+
+    Ref<MultiSwitch> _divisionImage = Field("_divisionImage");  // 0: the first division
+    Ref<Label> _playerPoints = Field("_playerPoints");
+    std::vector<Ref<PlayerSeasonRankingSlot>> _individualRankingSlots = Field("_individualRankingSlots");
+    Ref<MultiSwitch> _noRankingPointsSwitch = Field("_noRankingPointsSwitch");
+    Ref<SeasonBannerChestSlotLoader> _bannerChestSlotLoader = Field("_bannerChestSlotLoader");
+    Ref<SeasonBannerChestSlot> _seasonBannerChestSlot =
+        Field("_seasonBannerChestSlot", Optional);  // none is loaded then
+};
+
+}  // namespace Velmora

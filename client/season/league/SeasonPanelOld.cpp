@@ -1,0 +1,78 @@
+#include "client/season/league/SeasonPanelOld.h"
+
+#include "client/guild/KnownGuild.h"
+#include "client/season/league/LeagueRules.h"
+#include "client/season/league/SeasonPanelChestSlot.h"
+#include "client/season/league/SeasonRankingSlot.h"
+#include "client/shell/GameServices.h"
+#include "engine/content/Registered.h"
+#include "framework/core/routines/RoutineRunner.h"
+#include "framework/ui/lists/Slots.h"
+#include "game/model/Root.h"
+#include "game/runtime/Gameplay.h"
+
+namespace Velmora {
+
+static const Registered<SeasonPanelOld> registered;
+
+void SeasonPanelOld::Setup(const PanelConfig& config, int tabIndex) {
+    GamePanel::Setup(config, tabIndex);
+    SetupRanking();
+    SetupChests();
+    SetupPlayersRanking();
+}
+
+void SeasonPanelOld::OnEnable() {
+    Listen<Bridge::LeaguePreview>(&SeasonPanelOld::SetupRanking);  // the ranking has come before it
+    Listen<Bridge::PlayersSeasonRanking>(&SeasonPanelOld::SetupPlayersRanking);
+    SetupPlayersRanking();
+    RequestRefreshedData();
+}
+
+void SeasonPanelOld::RequestRefreshedData() {
+    const auto game = GameServices::Game();
+    if (!game) return;
+    game->SeasonActions.GetLeague();
+    game->SeasonActions.GetPlayersSeasonRanking();
+}
+
+void SeasonPanelOld::SetupRanking() {
+    const Bridge::Root& data = *GameServices::Data();
+    const std::int64_t myGuildId = data.Player.GuildId.Value;
+    const auto rows = data.LeagueRanking.GetAroundGuild(myGuildId, static_cast<int>(_rankingSlots.size() / 2));
+    auto row = rows.begin();
+    for (const auto& slot : _rankingSlots) {
+        if (!slot) continue;
+        slot->Object().SetActive(row != rows.end());
+        if (row == rows.end()) continue;
+        slot->Setup(KnownGuild(row->GuildId), row->GuildId == myGuildId, *row);
+        ++row;
+    }
+}
+
+void SeasonPanelOld::SetupChests() {
+    const std::int64_t now = GameServices::GetCurrentTimestamp();
+    auto chests = OpenSeasonChests(*GameServices::Data(), now);
+    SetupBannerChestSlot(chests.empty() ? nullptr : chests.front());
+
+    // A chest is still open in the second in which its countdown ends.
+    if (std::ranges::any_of(chests, [&](const auto& chest) { return chest->EndTimestamp.Value == now; }))
+        RunUntilDisabled(_lastSecond, SetupChestsAt(now + 1));
+
+    for (const auto& slot : _preCreatedChestSlots) {
+        if (!slot) continue;
+        slot->Setup(chests.empty() ? nullptr : chests.front(), Late(&SeasonPanelOld::SetupChests));
+        slot->Object().SetActive(!chests.empty());
+        if (!chests.empty()) chests.erase(chests.begin());
+    }
+    _chestSlots->RebuildSlots(static_cast<int>(chests.size()), [&](SeasonPanelChestSlot& slot, int index) {
+        slot.Setup(chests[index], Late(&SeasonPanelOld::SetupChests));
+    });
+}
+
+Routine SeasonPanelOld::SetupChestsAt(std::int64_t timestamp) {
+    co_await WaitForTimestamp(timestamp, GameServices::GetCurrentTimestamp, 0);
+    SetupChests();
+}
+
+}  // namespace Velmora

@@ -1,0 +1,41 @@
+#pragma once
+#include "client/shell/panels/GamePanel.h"
+
+namespace Tessane {
+class Slots;
+}  // namespace Tessane
+
+namespace Velmora {
+
+namespace Bridge {
+class SeasonChest;
+}  // namespace Bridge
+class SeasonPanelChestSlot;
+class SeasonRankingSlot;
+
+// The season screen in its plain form: the guilds around the own one, and the chests on offer. Title and countdown are
+// its SeasonHeader's.
+class SeasonPanelOld : public GamePanel {
+public:
+    PanelType Type() const override { return PanelType::SeasonPanelOld; }
+    void Setup(const PanelConfig& config, int tabIndex) override;
+    void RequestRefreshedData() override;
+
+protected:
+    void OnEnable() override;
+    virtual void SetupPlayersRanking() {}
+    virtual void SetupBannerChestSlot(std::shared_ptr<const Bridge::SeasonChest> /*firstChest*/) {}
+
+private:
+    void SetupRanking();
+    void SetupChests();
+    Routine SetupChestsAt(std::int64_t timestamp);
+
+    std::vector<Ref<SeasonRankingSlot>> _rankingSlots = Field("_rankingSlots");
+    std::vector<Ref<SeasonPanelChestSlot>> _preCreatedChestSlots = Field("_preCreatedChestSlots");
+    Ref<Slots> _chestSlots = Field("_chestSlots", Optional);  // for the chests beyond those
+
+    Latest _lastSecond;
+};
+
+}  // namespace Velmora

@@ -1,0 +1,139 @@
+#include "client/shell/panels/HomePopup.h"
+#include "client/shell/panels/PanelsManager.h"
+#include "engine/content/Template.h"
+#include "tests/support/client/ShellTest.h"
+
+#include <fmt/format.h>
+
+namespace Velmora {
+namespace {
+
+using namespace testing;
+
+struct SeasonResultsTest : ShellTest, WithParamInterface<const char*> {
+    SeasonResultsTest() : ShellTest(GetParam()) {}
+
+    void AddGift(int id, std::string_view fields) {
+        const std::int64_t now = GameServices::GetCurrentTimestamp();
+        Fill(fmt::format(R"({{"gifts": {{"{}": {{"ts": {}, "expts": {}, {}}}}}}})", id, now + id, now + 9999, fields));
+    }
+    void Take(const std::string& screen, const char* button) {
+        TapWhenShown(screen + "/" + button);
+        ASSERT_TRUE(StepUntil([&] { return !IsShown(screen); })) << screen;
+        Settle();
+        StepFrames(3);
+        if (IsShown("LevelUp")) Take("LevelUp", "Collect");  // the guild's place, and so its reward, goes by the hour
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Products, SeasonResultsTest, Values("velmora", "kestrow"));
+
+TEST_P(SeasonResultsTest, EachResultOfASeasonComesOnceAlsoAfterARestart) {
+    GoHome();
+    for (int rolls = 0; rolls < 10; ++rolls) {  // far enough for a tier
+        Gameplay().BattleActions.BattleRollDices(5, 9, 103, false, RollSlotType::Attack, true, {});
+        Settle();
+    }
+    const std::int64_t energy = Data().Player.Energy.Value;
+    Control("endseason");
+    ASSERT_TRUE(StepUntilShown("SeasonGuildTrophyAndRewards"));
+    EXPECT_EQ(TextOf("SeasonGuildTrophyAndRewards/SeasonName"), "Season of Embers");
+    Take("SeasonGuildTrophyAndRewards", "Claim");
+    EXPECT_GT(Data().Player.Energy.Value, energy);
+
+    ASSERT_TRUE(StepUntilShown("SeasonIndividualTrophyAndRewards"));
+    StartAgain();
+    ASSERT_TRUE(StepUntilShown("SeasonIndividualTrophyAndRewards"));
+    Answer("logged/player/collectgift", R"({"ysmg": "Not now."})");
+    Take("SeasonIndividualTrophyAndRewards", "Claim");
+    Answer("logged/player/collectgift", "");
+    Take("SeasonRewardsPopup", "Claim");
+
+    ASSERT_TRUE(StepUntilShown("SeasonStartInfo"));
+    EXPECT_EQ(TextOf("SeasonStartInfo/SeasonName"), "Season of Frost");
+    TakePictures(_product + "-season-start");
+    Take("SeasonStartInfo", "Start");
+    TakeGreetings();
+    EXPECT_EQ(LocalData().SeasonInfoShown.Get(), 2);
+    EXPECT_EQ(TextOf("SeasonBanner/SeasonNumber"), "Season 2");
+    EXPECT_THAT(TextOf("SeasonBanner/Points"), StartsWith("0/"));
+    EXPECT_FALSE(IsShown("SeasonGuildTrophyAndRewards") || IsShown("SeasonIndividualTrophyAndRewards"));
+}
+
+TEST_P(SeasonResultsTest, TheMixOfGiftsDecidesWhatTheQueueShows) {
+    GoHome();
+    Answer("logged/player/collectgift");
+    constexpr std::string_view Gains = R"("type": 2, "cnt": 150, "type2": 11, "cnt2": 300, "type3": 1, "cnt3": 600)";
+    const std::string guild = "SeasonGuildTrophyAndRewards", player = "SeasonIndividualTrophyAndRewards";
+    const struct {
+        std::string Screen, Picture, Rewards, Trophy, Place, Season;
+    } cases[] = {
+        {guild, "result", R"("layout": 7, "season_no": 1, "guild_id": 10)", R"("layout": 9, "rank": 2)", "2",
+         "Season of Embers"},
+        {guild, "result-no-trophy", R"("layout": 7, "rank": 12, "season_no": 2, "guild_id": 20)", "", "12",
+         "Season of Frost"},
+        {guild, "result-trophy-alone", "", R"("layout": 9, "rank": 3, "season_no": 2, "guild_id": 10)", "3",
+         "Season of Frost"},
+        {guild, "result-empty", R"("layout": 7)", R"("layout": 9)", "1", ""},
+        {player, "result-player", R"("layout": 8, "rank": 1, "season_no": 1)", R"("layout": 10, "rank": 5)", "1",
+         "Season of Embers"},
+        {player, "result-player-no-trophy", R"("layout": 8, "rank": 9, "season_no": 2)", "", "9", "Season of Frost"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.Picture);
+        std::vector<std::string> claims;
+        if (!c.Trophy.empty()) AddGift(91, c.Trophy), claims.push_back(R"(logged/player/collectgift {"gift_id":91})");
+        if (!c.Rewards.empty()) {
+            AddGift(92, fmt::format("{}, {}", c.Rewards, Gains));
+            claims.push_back(R"(logged/player/collectgift {"gift_id":92})");
+        }
+        ASSERT_TRUE(StepUntilShown(c.Screen));
+        EXPECT_EQ(TextOf(c.Screen + "/Place"), c.Place);
+        EXPECT_EQ(TextOf(c.Screen + "/SeasonName"), c.Season);
+        EXPECT_EQ(IsShown(c.Screen + "/Trophy"), !c.Trophy.empty());
+        EXPECT_EQ(IsShown(c.Screen + "/ItemSlot"), !c.Rewards.empty());
+        TakePictures(_product + "-" + c.Picture);
+        PanelsManager::GetShowedPanel(c.Screen == guild ? PanelType::SeasonGuildTrophyAndRewards
+                                                        : PanelType::SeasonIndividualTrophyAndRewards)
+            ->Close();
+        Settle();
+        TakeRequests();
+        Take(c.Screen, "Claim");
+        auto requests = TakeRequests();
+        std::erase_if(requests, [](const std::string& request) { return request.find("collectgift") == request.npos; });
+        EXPECT_EQ(requests, claims);
+    }
+
+    Fill(fmt::format(R"({{"gifts": {{"93": {0}, "94": {0}, "95": {0}}}}})",
+                     R"({"layout": 11, "expts": 9000000000, "type": 2, "cnt": 10})"));
+    ASSERT_TRUE(StepUntilShown("SeasonRewardsPopup"));
+    EXPECT_EQ(TextOf("SeasonRewardsPopup/Energy"), "+30");
+    TakePictures(_product + "-result-battles");
+}
+
+TEST_P(SeasonResultsTest, ASingleRewardOrTrophyHasAScreenOfItsOwn) {
+    GoHome();
+    Answer("logged/player/collectgift");
+    Find("Main/Popups")->SetActive(false);
+    for (const auto& [screen, layout] : {std::pair<std::string, int>("SeasonGuildReward", 7),
+                                         {"SeasonIndividualReward", 8},
+                                         {"SeasonGuildTrophy", 9},
+                                         {"SeasonIndividualTrophy", 10}}) {
+        const auto source =
+            Template::Parse(screen, fmt::format(R"({{"SeasonResultOpener": {{"_screen": "{}"}}}})", screen));
+        const auto opener = Instantiate(source, *Find("Panels/Main"))->Get<HomePopupOpener>();
+        bool isClosed = false;
+        _verdicts.clear();
+        opener->OpenPopup(Verdict(), {});
+        AddGift(91,
+                fmt::format(R"("layout": {}, "rank": 3, "season_no": 2, "guild_id": 10, "type": 2, "cnt": 5)", layout));
+        opener->OpenPopup(Verdict(), Late([&] { isClosed = true; }));
+        EXPECT_THAT(_verdicts, ElementsAre(false, true)) << screen;
+        ASSERT_TRUE(StepUntilShown(screen));
+        TakePictures(fmt::format("{}-result-{}", _product, layout));
+        Take(screen, "Claim");
+        EXPECT_TRUE(isClosed && !Data().Gifts.Get(91)) << screen;
+    }
+}
+
+}  // namespace
+}  // namespace Velmora
