@@ -21,4 +21,6 @@ struct RegisteredCommands {
 
 std::vector<Command> AllClientCommands();  // with their full names
 
+inline const char* TrueOrFalse(bool flag) { return flag ? "True" : "False"; }  // as the console prints it
+
 }  // namespace Velmora

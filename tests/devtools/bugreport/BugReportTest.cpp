@@ -1,3 +1,4 @@
+#include "devtools/bugreport/BugReporter.h"
 #include "tests/support/devtools/DevToolsTest.h"
 
 namespace Velmora {
@@ -17,6 +18,11 @@ struct BugReportTest : DevToolsTest {
 
 TEST_F(BugReportTest, ATesterSendsHisWordsWithTheLogsAndAPictureOfTheGame) {
     GoHome();
+    _data.Write("tessane/logs/1.log", "oldest\n");
+    _data.Write("tessane/logs/10.log", "the run before\n");
+    const std::string separator = "----------------------- NEXT LOG -----------------------\n";
+    EXPECT_THAT(BugReporter().CollectLogs(), StartsWith(separator + "the run before\n" + separator));
+
     const Vector2 onTheForm{-270, 300};
     const Pixel ofTheGame = PixelAt(Window::Current().Capture(), onTheForm);
     OpenForm();

@@ -1,6 +1,5 @@
 #include "devtools/console/MessageCommand.h"
 #include "devtools/console/Shell.h"
-#include "devtools/scene/RemoteInspectorInitializer.h"
 #include "engine/input/Input.h"
 #include "engine/text/Label.h"
 #include "game/runtime/messages/ServerMessages.h"
@@ -26,7 +25,7 @@ TEST_F(ConsoleWindowTest, ADeveloperTypesOverTheRunningGame) {
     EXPECT_THAT(TextOf("Strip/DebugOverlay"), StartsWith("60 fps\n16.7 ms\n"));
     TakePicture("developer-strip");
     PressConsoleKey("`");
-    EXPECT_THAT(ConsoleLines(), ElementsAre("collecting client commands, please wait...", "14 client commands added",
+    EXPECT_THAT(ConsoleLines(), ElementsAre("collecting client commands, please wait...", "64 client commands added",
                                             EndsWith(" server commands added")));
     Type("hel");
     PressKey(Key::Tab);
@@ -109,9 +108,9 @@ TEST_F(ConsoleWindowTest, TheTemplatesAreSoundAndTheAidsStartOnce) {
     }
     ASSERT_TRUE(StepUntilShown("Strip"));
     Show(R"({ "UiTestInitializer": {} })");
-    const auto inspector = Root().GetBelow<RemoteInspectorInitializer>();
-    inspector->Initialize();
-    inspector->Initialize();
+    Shell& shell = dynamic_cast<Shell&>(*Game().CommandShell);
+    shell.Execute("remote-inspector.start");
+    shell.Execute("remote-inspector.start");
     EXPECT_THAT(Log(), AllOf(Contains(StartsWith("UI automation")).Times(1),
                              Contains(HasSubstr("\n      Form (off) [")).Times(1)));
     EXPECT_THAT(Problems(), ElementsAre("already initialized"));
