@@ -18,10 +18,10 @@ struct BugReportTest : DevToolsTest {
 
 TEST_F(BugReportTest, ATesterSendsHisWordsWithTheLogsAndAPictureOfTheGame) {
     GoHome();
-    _data.Write("tessane/logs/1.log", "oldest\n");
-    _data.Write("tessane/logs/10.log", "the run before\n");
+    _data.Write("tessane/logs/8.log", "last but one\n");
+    _data.Write("tessane/logs/9.log", "last\n");
     const std::string separator = "----------------------- NEXT LOG -----------------------\n";
-    EXPECT_THAT(BugReporter().CollectLogs(), StartsWith(separator + "the run before\n" + separator));
+    EXPECT_EQ(BugReporter().CollectLogs(), separator + "last but one\n" + separator + "last\n");
 
     const Vector2 onTheForm{-270, 300};
     const Pixel ofTheGame = PixelAt(Window::Current().Capture(), onTheForm);
