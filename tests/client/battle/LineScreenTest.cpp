@@ -78,7 +78,8 @@ protected:
 
 TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
     GoHome();
-    EXPECT_THAT(TakeTasks(), Not(Contains("logged/battle/getbattle")));  // it was made behind the loading screen
+    EXPECT_TRUE(Root().GetBelow<BattlePanel>()) << "it is made behind the loading screen";
+    EXPECT_THAT(TakeTasks(), Not(Contains("logged/battle/getbattle")));
     OpenLine(6);
     LetFiguresDress();
     EXPECT_TRUE(Window::Current().KeepsScreenAwake());
