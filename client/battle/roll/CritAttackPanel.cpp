@@ -123,6 +123,7 @@ void CritAttackPanel::PerformingAttack() {
 
 void CritAttackPanel::TriggerAttack() {
     Trigger(PlayerAnimator(), "hit");
+    if (const auto enemy = EnemyAnimator()) enemy->SetTrigger("isDefender");  // he flinches when the blow lands
     Trigger(EnemyAnimator(), "hit");
 }
 

@@ -55,15 +55,6 @@ protected:
     std::string ClipOfLastDie() { return Find("Dices/Die3")->Get<Animator>()->CurrentClip(); }
     int StateOf(std::string_view path) { return Find(path)->Get<MultiSwitch>()->State(); }
 
-    // Its screen, or the line in the log that names it while it is missing.
-    [[nodiscard]] bool AwaitEnergyOffer() {
-        return StepUntil(
-            [this] {
-                return IsShown("EnergyBattleOffer") || Matches(Contains(HasSubstr("EnergyBattleOffer")))(Problems());
-            },
-            12);
-    }
-
     void SendGift() {
         TapWhenShown("GiftSend/Card2/Pick");
         TapWhenShown("GiftSend/Card2/Send");
@@ -131,7 +122,11 @@ TEST_P(ProductRollTest, EachSymbolIsShownOnceAndLeavesTheButtonFree) {
             ASSERT_TRUE(StepUntilShown("CritAttack"));
             TakePictures(_product + "-crit");
             Tap("CritAttack/Middle");
-            StepSeconds(0.6);
+            for (const char* clip : {"Brace", "hit"}) {  // he does not flinch before the blow
+                StepSeconds(0.3);
+                if (_product == "kestrow") continue;
+                EXPECT_EQ(Find("Enemy/Skeleton")->Get<Animator>()->CurrentClip(), clip);
+            }
             TakePicture(_product + "-crit-blow");
             ASSERT_TRUE(StepUntilShown("CritAttack/Collect"));
             TakePictures(_product + "-crit-result");
@@ -264,7 +259,7 @@ TEST_F(RollTest, HoldingRollsOnUntilTheEnergyIsSpent) {
     Command("energy 3");
     Force("Attack");
     Hold();
-    ASSERT_TRUE(AwaitEnergyOffer());
+    ASSERT_TRUE(StepUntilShown("EnergyBattleOffer", 12));
     EXPECT_EQ(_results.size(), 3u);
     EXPECT_FALSE(Button().IsAutoMode());
 }
@@ -383,7 +378,7 @@ TEST_F(RollTest, TheMultiplierIsKeptAndWithoutEnergyAnOfferIsAskedFor) {
     StepSeconds(0.5);
     EXPECT_NE(ClipOfLastDie(), "Spin");
     EXPECT_EQ(Data().Player.Energy.Value, 3);
-    EXPECT_TRUE(AwaitEnergyOffer());
+    EXPECT_TRUE(StepUntilShown("EnergyBattleOffer", 12));
 }
 
 struct KestrowRollTest : RollTest {
