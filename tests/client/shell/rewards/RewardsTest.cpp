@@ -168,6 +168,18 @@ TEST_F(RewardsTest, AGiftReachesTheBarWhenItsPopupCloses) {
     EXPECT_FALSE(IsShown("RewardsPopup"));
 }
 
+TEST_F(RewardsTest, AGiftAndALevelUpInOneDocumentBothReachTheBar) {
+    Fill(R"({"deep_energy": 25, "levelup_rewards": {"en": 50, "gems": 5}, "player": {"en": 175, "gems": 15}})");
+    ASSERT_TRUE(StepUntil([this] { return IsShown("RewardsPopup") && IsShown("LevelUp"); }));
+    for (const char* button : {"RewardsPopup/Collect", "LevelUp/Collect"}) {
+        LetIconsFly();
+        Tap(button);
+    }
+    LetIconsFly();
+    EXPECT_FALSE(IsShown("RewardsPopup") || IsShown("LevelUp"));
+    EXPECT_EQ(BarShows(), "175/100 15");
+}
+
 TEST_F(RewardsTest, APopupThatIsTakenOffReleasesWhatItHoldsAndNothingFlies) {
     const struct {
         const char *News, *Popup, *Bar;
