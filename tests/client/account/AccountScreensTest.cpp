@@ -156,6 +156,7 @@ TEST_P(AccountScreensTest, TheEditorSavesOnClosingAndTheNextPlayerInheritsNothin
     PlayAsGuest();
     TapWhenShown("Confirm/No");  // the games service stays with the first one
     ASSERT_TRUE(StepUntilShown("Main"));
+    TakeGreetings();
     Rest();
     TakeRequests();
     Open(PanelType::EditPlayer);

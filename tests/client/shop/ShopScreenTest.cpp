@@ -196,6 +196,7 @@ struct OfferGreetingsTest : ShellTest {};
 TEST_F(OfferGreetingsTest, EachComesOnceAndPricesFillInWhenTheStoreIsReady) {
     SetPlatform(R"({"StoreStartSeconds": 6})");
     PlayAsGuest();
+    TapWhenShown("SeasonStartInfo/Start");
     ASSERT_TRUE(StepUntilShown("FlashOfferPopup"));
     EXPECT_TRUE(IsShown("FlashOfferPopup/Waiting"));
     ASSERT_TRUE(StepUntil([this] { return !IsShown("FlashOfferPopup/Waiting"); }));
