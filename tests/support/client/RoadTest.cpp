@@ -456,7 +456,11 @@ std::vector<RoadStep> RoadTest::EndOfSeason() {
          .Until = claimAll},
         {.Name = "the next season",
          .Do = [this] { TapWhenShown("SeasonStartInfo/Start"); },
-         .Until = [this] { return !IsShown("SeasonStartInfo") && TextOf("SeasonBanner/SeasonNumber") == "Season 2"; }},
+         .Until =
+             [this] {
+                 return !IsShown("SeasonStartInfo") && Data().Season.No.Value == 2 &&
+                        Data().Player.SeasonPassData.Points.Value == 0;
+             }},
     };
 }
 
