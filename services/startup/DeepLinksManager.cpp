@@ -3,6 +3,7 @@
 #include "engine/content/Registered.h"
 #include "framework/core/ServiceLocator.h"
 #include "game/model/DeepLinks.h"
+#include "game/runtime/GameEvents.h"
 #include "game/runtime/GameStates.h"
 
 namespace Velmora {
@@ -14,6 +15,10 @@ void DeepLinksManager::OnEnable() {
         const auto links = Services::Core()->TryGetService<DeepLinks>();
         if (links && event.Is<GameStateStartup>()) links->SetLoggedIn(false);
         if (links && event.Is<GameStatePlayerLoggedIn>()) links->SetLoggedIn(true);
+    });
+    // The login after a lost connection, with which a request for links may have gone.
+    Listen<PlayerLoggedInEventData>([] {
+        if (const auto links = Services::Core()->TryGetService<DeepLinks>()) links->SendDeepLinks();
     });
 }
 

@@ -84,6 +84,18 @@ TEST_F(PlatformStartTest, TokenIdAndLinkReachTheServerOnce) {
     EXPECT_TRUE(Data().DeepLinkStatus.IsUsed());
 }
 
+TEST_F(PlatformStartTest, ALinkThatIsLostWithTheConnectionIsSentAgain) {
+    GoHome();
+    Control("silence on");
+    Core().GetService<FirebaseCore>()->Backend.DynamicLinkReceived("https://gift.example/1");
+    ASSERT_TRUE(StepUntil([this] { return _server.Requests().back().Task == LinkTask; }));
+    Control("silence off");
+    Control("drop");
+
+    EXPECT_TRUE(StepUntilShown("RewardsPopup"));
+    EXPECT_EQ(Data().Player.Energy.Value, Data().Setup.EnergyLimit.Value + 25);
+}
+
 TEST_F(PlatformStartTest, ThePhoneTellsOfFullEnergyUnlessItWasFilledBefore) {
     const auto handedOver = Contains(StartsWith("[NOTIFICATIONS] send notification:"));
     const auto shown = Contains(StartsWith("[PHONE_NOTIFICATION] Your energy is full: "));
