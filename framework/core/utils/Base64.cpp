@@ -22,7 +22,7 @@ std::string Encode(std::string_view bytes) { return Convert(EVP_EncodeBlock, byt
 std::string Decode(std::string_view text) {
     std::string bytes = Convert(EVP_DecodeBlock, text);
     const std::size_t padding = text.ends_with("==") ? 2 : text.ends_with('=') ? 1 : 0;  // comes out as zeros
-    bytes.resize(bytes.size() - std::min(padding, bytes.size()));
+    if (bytes.size() >= padding) bytes.erase(bytes.size() - padding);
     return bytes;
 }
 
