@@ -36,6 +36,7 @@ private:
     Ref<BossEventLoader> _bossLoader = Field("_bossLoader");
     Ref<AssetImage> _backgroundImage = Field("_backgroundImage", Optional);
     Ref<SceneObject> _bossBodyTransform = Field("_bossBodyTransform");
+    Ref<MultiSwitch> _loading = Field("_loading");  // offers to collect without a strike: he may never come
     Ref<MultiSwitch> _goldBonusSwitch = Field("_goldBonusSwitch");
     Ref<TextSetter> _goldBonusValue = Field("_goldBonusValue");
     std::vector<Ref<MultiSwitch>> _specialRewards = Field("_specialRewards");  // one for each place, at least two
@@ -77,11 +78,13 @@ void BossEventCritAttackPanel::LoadBoss(const BossEventEntry& event) {
         if (_boss) _boss->SetBodyParent(&_boss->Object());  // so that it goes with him
         _boss = nullptr;
     }
+    _loading->SetState(!_boss);
     _bossLoader->LoadBundleAsync(event, Late(&BossEventCritAttackPanel::OnBossLoaded));
 }
 
 void BossEventCritAttackPanel::OnBossLoaded(BattleBoss& boss) {
     _boss = &boss;
+    _loading->SetState(false);
     boss.ApplyCritTransform();
     boss.SetBodyParent(_bossBodyTransform);
     boss.ChangeBodyActive(true);

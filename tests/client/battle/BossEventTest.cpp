@@ -133,6 +133,7 @@ TEST_F(BossEventTest, OnlyWhatDiffersIsLoadedAndMissingFilesKeepNobodyFromRollin
 
     const auto lair = Data().StaticBossEvents.Get(2)->LocationAssetId.Value;
     const auto giant = Data().StaticBossEvents.Get(1)->BossAssetId.Value;
+    const auto ground = Data().StaticBossEvents.Get(2)->CritBackgroundAssetId.Value;
     Fill(fmt::format(R"({{"static_bossevents": [{{"id": 1, "l": {}, "i4": {}, "i5": 999999}}]}})", lair, giant));
     Open(Running());
     EXPECT_EQ(Downloads("frost_yeti_lair"), 1);
@@ -142,6 +143,12 @@ TEST_F(BossEventTest, OnlyWhatDiffersIsLoadedAndMissingFilesKeepNobodyFromRollin
     TapWhenShown("BossEventCritAttack/Collect");
     ASSERT_TRUE(AwaitFree());
     EXPECT_THAT(Problems(), Each(AnyOf(HasSubstr("999999"), HasSubstr("avatar"))));
+
+    Control("assets off");
+    Fill(fmt::format(R"({{"static_bossevents": [{{"id": 1, "l": {}, "i4": {}, "i5": {}}}]}})", lair, giant, ground));
+    Open(Running());
+    EXPECT_GT(Downloads("frost_yeti_ground"), 1);  // every try has failed, and the cover is gone
+    Control("assets on");
 
     Open(Ended());
     TakePictures("boss-ended");
@@ -153,6 +160,11 @@ TEST_F(BossEventTest, OnlyWhatDiffersIsLoadedAndMissingFilesKeepNobodyFromRollin
     ASSERT_TRUE(AwaitFree());
     StepSeconds(1);
     EXPECT_THAT(Problems(), Contains(HasSubstr("loaded location is null")));
+
+    Throw("Crit");  // there is nobody to strike, and no other way out of the popup
+    TapWhenShown("BossEventCritAttack/CollectAtOnce");
+    EXPECT_TRUE(AwaitFree());
+    Problems();
 }
 
 TEST_F(BossEventTest, AConnectionThatDropsInMidRollLeavesTheButtonFree) {
