@@ -178,5 +178,33 @@ TEST_F(HomeScreenTest, EmptyPlacesLeaveNoGap) {
     EXPECT_NEAR(Find("Main/Header")->WorldBounds().Min.Y - Find("Main/Battles")->WorldBounds().Max.Y, 16, 0.1);
 }
 
+struct FullHomeScreenTest : ShellTest, testing::WithParamInterface<const char*> {
+    FullHomeScreenTest() : ShellTest(GetParam(), Server::WithEvents()) {}
+};
+INSTANTIATE_TEST_SUITE_P(Products, FullHomeScreenTest, testing::Values("velmora", "kestrow"));
+
+TEST_P(FullHomeScreenTest, WithEverythingOnTheIconsFitAndTheListScrollsClearOfTheBubble) {
+    GoHome();
+    Find("Main/Bubbles")->Find("Speakers")->SetActive(true);
+    StepSeconds(0.2);
+    Settle();
+    StepSeconds(0.5);
+    TakePicture(_product + "-fullhome-offer");
+    for ([[maybe_unused]] const char* offer : {"battle", "tournament"}) {
+        Tap("Bubbles/ClaimGift");
+        Settle();
+        StepSeconds(0.7);
+    }
+    TakePictures(_product + "-fullhome");
+    const auto list = Find("Main/List")->WorldBounds();
+    EXPECT_GE(Find("Main/BattleIcons")->WorldBounds().Min.X, list.Min.X);
+    EXPECT_LE(Find("Main/Offers")->WorldBounds().Max.X, list.Max.X);
+
+    for (int pull = 0; pull < 4; ++pull) Drag({0, -100}, {0, 350});
+    StepSeconds(1);
+    TakePicture(_product + "-fullhome-end");
+    EXPECT_GE(Find("Main/FutureTournaments")->WorldBounds().Min.Y, Find("Bubbles/Stage")->WorldBounds().Max.Y);
+}
+
 }  // namespace
 }  // namespace Velmora

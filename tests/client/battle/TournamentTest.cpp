@@ -49,6 +49,10 @@ TEST_P(ProductTournamentTest, TheIconLeadsOverThePreviewToALineThatPlays) {
     ASSERT_TRUE(Play({steps[0]}));
     EXPECT_EQ(TextOf("TournamentPreview/Counter"), "First round");
     EXPECT_TRUE(IsShown("TournamentPreview/ChampionAndTank"));
+    for (int round = 0; round < 4; ++round) {  // the portraits are made one after the other
+        StepFrames(15);
+        Settle();
+    }
     TakePictures(_product + "-tournament-preview");
     EXPECT_THAT(TakeRequests(), Contains(AllOf(HasSubstr("battle/getbattle "), HasSubstr(R"("add_observer":1)"))));
 
