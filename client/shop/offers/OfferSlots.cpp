@@ -92,7 +92,10 @@ void SpecialOfferSlot::Setup(const SharedOffer& offer, int offersCount) {
     _foreground->Setup(shown.ForegroundAssetId());
     CountDownTo(shown.EndTimestamp(), _timer);
     ShowHelp(shown, *_qmark);
-    _price->SetupProduct(shown.StoreProductId());
+    if (offer)
+        _price->Setup(*offer);
+    else
+        _price->SetupProduct({});
 }
 
 void SpecialOfferSlot::SetupSkinRewards() {
