@@ -138,6 +138,12 @@ TEST_P(RewardMishapsTest, ARowCollectsTheGiftThatWasPressedAndOnlyOnce) {
 
     PushGift(13, R"("layout": 99, "type": 99, "cnt": 1)");
     EXPECT_FALSE(IsShown("Gift/Collect"));
+
+    PushGift(14, R"("layout": 1, "type": 3, "cnt": 9)");
+    Data().Player.GuildId.Set(0);
+    Do("Gift/Collect");
+    EXPECT_THAT(Alert(), HasSubstr("must be in a battle"));
+    EXPECT_FALSE(IsShown("UseAttackPoints"));
 }
 
 TEST_P(RewardScreensTest, TheFirstHomeScreenOfADayBringsItsReward) {
@@ -160,9 +166,11 @@ TEST_P(RewardScreensTest, TheFirstHomeScreenOfADayBringsItsReward) {
 TEST_P(RewardMishapsTest, TheDailyRewardNeverHoldsThePlayer) {
     Answer("logged/player/collectdailyreward", R"({"ysmg": "no"})");
     BeginDay();
+    LocalData().SeenFlashOfferPopups.clear();
     Do("DailyRewards/Claim");
     Rest();
     EXPECT_FALSE(IsShown("DailyRewards")) << "refused";
+    Do("FlashOfferPopup/CloseButton");  // the next of the queue
 
     Answer("logged/player/collectdailyreward", "");
     BeginDay();
@@ -225,6 +233,11 @@ TEST_P(RewardScreensTest, ChestsAreTriedOnPaidAndOpened) {
     EXPECT_EQ(TextOf("OpenTen/Price"), "10");
     EXPECT_FALSE(IsShown("NormalPrice") || IsShown("FreeOne"));
     Pictures("chest-event");
+    if (_product == "velmora") {  // where the first item is a mount
+        EXPECT_EQ(Find("TryOn")->Get<ChestTryOn>()->GetMount().Id.Value, 601u);
+        Do("Featured1");
+        EXPECT_NE(Find("TryOn")->Get<ChestTryOn>()->GetMount().Id.Value, 601u);
+    }
     Do("OpenOne");
     EXPECT_THAT(Alert(), HasSubstr("enough keys"));
     Do("ChestPreview/CloseButton");

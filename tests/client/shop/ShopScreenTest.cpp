@@ -173,6 +173,26 @@ TEST_P(OfferButtonsTest, EachPopupAnswersRefusalsAndFreeOffersInItsOwnWay) {
     EXPECT_EQ(Gems(), 20);
 }
 
+TEST_P(OfferButtonsTest, ASpecialOfferIsSoldWhateverBecomesOfItsPictureAndMayBeFree) {
+    constexpr int Featured = 924, Unknown = 987654, StillChest = 4055;
+    for (const int picture : {Unknown, StillChest}) {
+        Fill(fmt::format(R"({{"offers": {{"{}": {{"ab": {}}}}}}})", Featured, picture));
+        Open(PanelType::Shop, ShopPanelScrollToFeaturedConfig{});
+        Press("Featured/Buy");
+        Do("PaymentDialog/Cancel");
+        Do("BottomMenu/Home");
+    }
+    EXPECT_THAT(Problems(), AllOf(Contains(HasSubstr("987654")), Contains(HasSubstr("was not found SpecialOffer"))));
+
+    Fill(fmt::format(R"({{"offers": {{"{}": {{"pr": 0, "ab": {}}}}}}})", Featured, OfferOf(Chain)->GetShopImage(1)));
+    Answer("logged/offer/freeverify");
+    Open(PanelType::Shop, ShopPanelScrollToFeaturedConfig{});
+    EXPECT_EQ(TextOf("Featured/Buy"), "free");
+    Purchases();
+    Press("Featured/Buy");
+    EXPECT_THAT(Purchases(), UnorderedElementsAre("logged/player/biofferclick", "logged/offer/freeverify"));
+}
+
 TEST_P(OfferButtonsTest, AHomeOfferChangesItsColourForTheLastHourAndLeadsToItsPopup) {
     const auto colour = [this] { return Find("HomeOffer/Urgency")->Get<MultiSwitch>()->State(); };
     EXPECT_EQ(Find("Main/Offers")->Children().size(), 2u);
@@ -191,6 +211,23 @@ TEST_P(OfferButtonsTest, AHomeOfferChangesItsColourForTheLastHourAndLeadsToItsPo
     EXPECT_FALSE(IsShown("FlashOfferPopup"));
 }
 
+TEST_P(OfferButtonsTest, TheSettingsHoldTheAutomaticPopupsBack) {
+    const auto comeHomeWith = [this](bool duringSkirmish, bool info) {
+        Open(PanelType::Gifts);
+        Fill(fmt::format(
+            R"({{"static_gamesettings": {{"show_offer_popup_during_skirmish": {}, "offer_info_popup_enabled": {}}}}})",
+            duringSkirmish, info));
+        Do("Gifts/CloseButton");
+    };
+    LocalData().SeenFlashOfferPopups.clear();
+    LocalData().SeenOfferInfoPopups.clear();
+    comeHomeWith(/*duringSkirmish=*/false, /*info=*/true);
+    EXPECT_FALSE(IsShown("FlashOfferPopup") || IsShown("OfferInfoPopup"));
+    comeHomeWith(/*duringSkirmish=*/true, /*info=*/false);
+    Do("FlashOfferPopup/CloseButton");
+    EXPECT_FALSE(IsShown("OfferInfoPopup"));
+}
+
 struct OfferGreetingsTest : ShellTest {};
 
 TEST_F(OfferGreetingsTest, EachComesOnceAndPricesFillInWhenTheStoreIsReady) {
@@ -199,9 +236,11 @@ TEST_F(OfferGreetingsTest, EachComesOnceAndPricesFillInWhenTheStoreIsReady) {
     TapWhenShown("SeasonStartInfo/Start");
     ASSERT_TRUE(StepUntilShown("FlashOfferPopup"));
     EXPECT_TRUE(IsShown("FlashOfferPopup/Waiting"));
+    EXPECT_FALSE(IsShown("FlashOfferPopup/Stroke")) << "through no price";
     ASSERT_TRUE(StepUntil([this] { return !IsShown("FlashOfferPopup/Waiting"); }));
     EXPECT_EQ(TextOf("FlashOfferPopup/Buy"), "$4.99");
     EXPECT_EQ(TextOf("FlashOfferPopup/Old"), "$9.99");
+    EXPECT_TRUE(IsShown("FlashOfferPopup/Stroke"));
     TakePictures("flash-offer");
     Tap("FlashOfferPopup/CloseButton");
 
