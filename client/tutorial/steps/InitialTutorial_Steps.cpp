@@ -240,10 +240,15 @@ TutorialStep AnimateFreeChests() {
     });
 }
 
+// The covers stay on from here to the end. After a restart nothing has switched them on, and none hears of it before
+// its screen has been there.
+void KeepHimFromLeaving() { WhenShown(PanelType::Main, FullCoverClear); }
+
 StepList Farewell() {
     StepList steps{
         DialogueBackHome("dialogue after skirmish", AtOnce(BubbleOf("TUTORIAL_11_1", Happy2)),
-                         [] { Trainings::FinishBattle(InitialTutorial_ServerData::BattleId); }),
+                         [] { Trainings::FinishBattle(InitialTutorial_ServerData::BattleId); })
+            .Does(KeepHimFromLeaving),
         Dialogue("dialogue 2 after skirmish", AtOnce(BubbleOf("TUTORIAL_11_2", Happy2))),
         Dialogue("dialogue 3 after skirmish", BubbleOf("TUTORIAL_11_3", Happy2)),
         ClaimBattleReward(),
