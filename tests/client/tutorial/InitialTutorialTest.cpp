@@ -56,6 +56,11 @@ TEST_P(InitialTutorialOfProductTest, LeadsANewPlayerIntoAGuild) {
     Begin();
     EXPECT_EQ(Tutorials().CurrentTutorial()->Steps().size(), 149u);
     const Bridge::PlayerSkin firstLook = Data().Player.Skin.Value;
+    ASSERT_NO_FATAL_FAILURE(PlayUntilStep(Either(134, 135)));
+    Tap("BottomMenu/Home");  // nothing but the covers keeps him in the skirmish
+    Tap("TrainingPanel");
+    EXPECT_TRUE(StepUntilShown("TrainingPanel/Warning", 0.1));
+
     ASSERT_NO_FATAL_FAILURE(PlayUntilStep(Either(142, 141)));
     const auto gift = [this] {
         const auto keys = Data().SkinsInventory.Get(153);
@@ -67,7 +72,7 @@ TEST_P(InitialTutorialOfProductTest, LeadsANewPlayerIntoAGuild) {
     EXPECT_EQ(gift() - before, Either(2, 10));
 
     ASSERT_NO_FATAL_FAILURE(PlayUntilStep(148));
-    ASSERT_TRUE(StepUntilShown("TutorialMessage/Dismiss", 12));
+    ASSERT_TRUE(WaitFor([this] { return IsShown("TutorialMessage/Dismiss"); }, 12));
     TakePicture(_product + "-tutorial-reminder");
     Tap("TutorialMessage/Dismiss");
     ASSERT_NO_FATAL_FAILURE(PlayToTheEnd());
@@ -76,6 +81,19 @@ TEST_P(InitialTutorialOfProductTest, LeadsANewPlayerIntoAGuild) {
     ExpectEveryStepAtTheServer();
     EXPECT_FALSE(IsShown("Cover/Sheet"));
     EXPECT_FALSE(IsShown("Main/Trainings"));
+
+    // His guild master has the first word. All that has had to wait comes when he is at home the next time.
+    Wait(3);
+    EXPECT_TRUE(IsShown("Cloud/Speech"));
+    TakePicture(_product + "-tutorial-home");
+    Tap("BottomMenu/HeroTab");
+    Wait(1);
+    Tap("BottomMenu/Home");
+    ASSERT_TRUE(WaitFor([] { return static_cast<bool>(PanelsManager::GetShowedPanel(PanelType::DailyRewards)); }, 30));
+    TakeGreetings();
+    Wait(1);
+    TakePicture(_product + "-tutorial-greeted");
+    EXPECT_TRUE(IsFrontMost(Find("BottomMenu/HeroTab")));
 
     StartAgain();
     ASSERT_TRUE(StepUntilShown("Main/Battles"));
@@ -138,7 +156,7 @@ TEST_P(InitialTutorialOfProductTest, GoesOnAtEachStepThatItReturnsTo) {
 class InitialTutorialTest : public TutorialPlayer {
 protected:
     static constexpr int SecondTraining = 72, ItsFirstRoll = 73, ItsHeldRoll = 76, AfterSkirmish = 137,
-                         NamePrompt = 143;
+                         NamePrompt = 143, JoinButton = 148;
 
     bool IsInSight(std::string_view text) {
         return StepUntil(
@@ -236,10 +254,15 @@ TEST_F(InitialTutorialTest, ARefusedNameIsAskedAgainAndARefusedGuildLeavesTheLis
     EXPECT_TRUE(IsInSight("That name is taken."));
     Answer("logged/player/changename", "");
 
+    ASSERT_NO_FATAL_FAILURE(PlayUntilStep(JoinButton));
+    Wait(0.5);
+    ASSERT_TRUE(IsShown("BottomMenu/HeroTab"));
+    EXPECT_FALSE(IsFrontMost(Find("BottomMenu/HeroTab")));  // the covers are on, though he has begun after the skirmish
+
     ASSERT_NO_FATAL_FAILURE(PlayToTheEnd());
     Settle();
     EXPECT_TRUE(IsInSight("That guild is full."));
-    StepSeconds(11);
+    Wait(11);
     EXPECT_TRUE(IsFrontMost(Find("ChooseGuild/Join")));
     StartAgain();
     ASSERT_TRUE(StepUntilShown("ChooseGuild/GuildSlot"));

@@ -20,8 +20,9 @@ TessaneInitializer& AddScene(SceneObject& holder) {
 
 Server::WorldSettings OfProduct(Server::WorldSettings world, const std::string& product) {
     world.Product = product;
-    world.Figures["FirstDailyReward"] =
-        0;  // its gains would be in every test's numbers; the control "nextday" brings it
+    // Its gains would be in every test's numbers; the control "nextday" brings it. A PlayedWorld stays as it is.
+    const bool isPlayedWorld = world.HasEvents && !world.NewPlayersHaveGuild;
+    if (!isPlayedWorld) world.Figures["FirstDailyReward"] = 0;
     return world;
 }
 

@@ -14,7 +14,7 @@ namespace Velmora {
 
 namespace {
 
-constexpr double Patience = 120, Glance = 0.25;
+constexpr double Patience = 120, Glance = 0.25, LongFrame = 0.1;
 
 const std::set<std::string> ChapterNames = {"show main panel",      "tap edit button",        "enter training",
                                             "open hero edit panel", "enter training preview", "dialogue after skirmish",
@@ -47,6 +47,25 @@ void TutorialPlayer::Resume() {
     ASSERT_TRUE(StepUntil([this] { return IsRunning(); }));
 }
 
+// ---- Waiting
+
+void TutorialPlayer::Step() {
+    if (!_takesLongFrames || IsAnythingUnderWay()) return ShellTest::Step();
+    _clock->Advance(LongFrame);
+    _application->Step(LongFrame);
+}
+
+bool TutorialPlayer::WaitFor(const std::function<bool()>& condition, double seconds) {
+    const Temporarily hurry(_takesLongFrames, true);
+    for (const double end = Now() + seconds; !condition(); Step())
+        if (Now() >= end) return false;
+    return true;
+}
+
+void TutorialPlayer::Wait(double seconds) {
+    std::ignore = WaitFor([] { return false; }, seconds);
+}
+
 // ---- Seeing
 
 bool TutorialPlayer::IsFrontMost(const Engine::Ref<SceneObject>& object) {
@@ -77,8 +96,7 @@ Engine::Ref<SceneObject> TutorialPlayer::Wanted() {
 }
 
 bool TutorialPlayer::StepUntilWanted() {
-    for (double seconds = 0; seconds < 20 && !Wanted(); seconds += Glance) StepSeconds(Glance);
-    return static_cast<bool>(Wanted());
+    return WaitFor([this] { return static_cast<bool>(Wanted()); }, 20);
 }
 
 // With the hand, which must be on what it asks for.
@@ -90,9 +108,9 @@ void TutorialPlayer::Look() {
     const bool isNewTag = _pictured.insert(step.Tag).second;
     if (!isNewTag && !opensChapter && !NamesWorthALook.contains(step.Name)) return;
 
-    StepSeconds(0.75);
+    Wait(0.75);
     if (step.ShowHand && isNewTag && !_hammers) {
-        ASSERT_TRUE(StepUntilShown("TutorialHand", 16)) << "step " << Index();
+        ASSERT_TRUE(WaitFor([this] { return IsShown("TutorialHand"); }, 16)) << "step " << Index();
         StepFrames(2);
         ASSERT_TRUE(Wanted());
         EXPECT_TRUE(Wanted()->WorldBounds().Contains(Find("TutorialHand")->WorldPosition())) << "step " << Index();
@@ -125,26 +143,27 @@ void TutorialPlayer::Act(double secondsInStep) {
 // Mostly taps; now and then he keeps it down for a while.
 void TutorialPlayer::Hammer() {
     const auto button = Find("TrainingPanel/Roll");
-    if (!IsFrontMost(button)) return StepSeconds(0.03);
-    if (++_hammerings % 97 != 0) return Tap(*button);
+    if (!IsFrontMost(button)) return Step();
+    if (++_hammerings % 23 != 0) return Tap(*button);
     Press(button->WorldBounds().Center());
-    StepSeconds(3);
+    Wait(3);
     Release();
 }
 
 void TutorialPlayer::PlayUntil(const std::function<bool()>& isDone) {
+    const Temporarily hurry(_takesLongFrames, true);
     int index = Index();
-    double seconds = 0;
-    for (; !isDone() && !HasFatalFailure(); seconds += Glance) {
+    for (double stepBegan = Now(); !isDone() && !HasFatalFailure();) {
         ASSERT_TRUE(IsRunning()) << "it has ended at step " << Index();
-        if (std::exchange(index, Index()) != Index()) seconds = 0;
+        if (std::exchange(index, Index()) != Index()) stepBegan = Now();
+        const double seconds = Now() - stepBegan;
         if (seconds > Patience) {
             Engine::TakePicture(_product + "-tutorial-stuck");
             FAIL() << "step " << index << ", \"" << Tutorials().CurrentStep()->Name
                    << "\", does not go on; in front is " << OnTopOf(Find("Canvas")->WorldBounds().Center());
         }
         if (seconds > 0) Act(seconds);
-        for (int frame = 0; frame < 15 && !isDone(); ++frame) _hammers ? Hammer() : Step();
+        for (const double next = Now() + Glance; Now() < next && !isDone();) _hammers ? Hammer() : Step();
     }
 }
 

@@ -26,10 +26,16 @@ protected:
     Engine::Ref<SceneObject> Wanted();  // what the step asks for, once it can be tapped
     [[nodiscard]] bool StepUntilWanted();
 
+    // These two, and all playing, take long frames while no answer is on its way: the tutorial lasts minutes.
+    [[nodiscard]] bool WaitFor(const std::function<bool()>& condition, double seconds);
+    void Wait(double seconds);
+    void Step() override;
+
     bool _hammers = false;                 // on the roll button, in every frame
     std::optional<std::string> _pictures;  // the end of their names, as "-de"
 
 private:
+    double Now() const { return _clock->GetSecondsFromStartup(); }
     std::string OnTopOf(Vector2 point);
     void Act(double secondsInStep);
     void Look();
@@ -37,6 +43,7 @@ private:
 
     std::set<std::string> _pictured;
     int _chapter = 0, _hammerings = 0;
+    bool _takesLongFrames = false;
 };
 
 }  // namespace Velmora
