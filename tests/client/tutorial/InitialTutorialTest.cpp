@@ -269,6 +269,21 @@ TEST_F(InitialTutorialTest, ARefusedNameIsAskedAgainAndARefusedGuildLeavesTheLis
     EXPECT_FALSE(IsRunning());
 }
 
+// No button on that way has a tag.
+TEST_F(InitialTutorialTest, AnAcceptedInvitationEndsItToo) {
+    Begin(AfterSkirmish);
+    ASSERT_NO_FATAL_FAILURE(PlayUntilStep(JoinButton));
+    Wait(0.5);
+    ScrollTo("Invitation/Accept");
+    Tap("Invitation/Accept");
+    TapWhenShown("GuildJoin/Join");
+    ASSERT_TRUE(WaitFor([this] { return IsShown("Main/Battles"); }, 20));
+    Wait(11);
+    EXPECT_FALSE(IsRunning());
+    EXPECT_FALSE(IsShown("TutorialMessage/Words"));
+    EXPECT_TRUE(IsFrontMost(Find("BottomMenu/HeroTab")));
+}
+
 // ---- The layer beneath the scripts
 
 class TutorialLayerTest : public ShellTest {
