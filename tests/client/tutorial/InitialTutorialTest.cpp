@@ -89,8 +89,9 @@ TEST_P(InitialTutorialOfProductTest, LeadsANewPlayerIntoAGuild) {
     Tap("BottomMenu/HeroTab");
     Wait(1);
     Tap("BottomMenu/Home");
-    ASSERT_TRUE(WaitFor([] { return static_cast<bool>(PanelsManager::GetShowedPanel(PanelType::DailyRewards)); }, 30));
+    Wait(1);
     TakeGreetings();
+    EXPECT_THAT(TakeTasks(), Contains("logged/player/collectdailyreward"));
     Wait(1);
     TakePicture(_product + "-tutorial-greeted");
     EXPECT_TRUE(IsFrontMost(Find("BottomMenu/HeroTab")));
