@@ -56,6 +56,13 @@ TEST_P(InitialTutorialOfProductTest, LeadsANewPlayerIntoAGuild) {
     Begin();
     EXPECT_EQ(Tutorials().CurrentTutorial()->Steps().size(), 149u);
     const Bridge::PlayerSkin firstLook = Data().Player.Skin.Value;
+    ASSERT_NO_FATAL_FAILURE(PlayUntilStep(80));
+    for (const char* card : {"GiftSend/Card1", "GiftSend/Card3"}) {  // no blocker is on, and their buttons end no step
+        Tap(card);
+        Wait(0.3);
+        ASSERT_TRUE(IsShown("GiftSend/Card2/Send")) << card;
+    }
+
     ASSERT_NO_FATAL_FAILURE(PlayUntilStep(Either(134, 135)));
     Tap("BottomMenu/Home");  // nothing but the covers keeps him in the skirmish
     Tap("TrainingPanel");
