@@ -141,6 +141,11 @@ void GetSchedule(const Call& call, Document& answer) {
     answer["league_preview"] = std::move(schedule);
 }
 
+// A battle's card counts the season's days in it, so a member gets it unasked.
+void AddSchedule(const Call& call, Document& answer) {
+    if (call.Sender->Guild() != 0) GetSchedule(call, answer);
+}
+
 void GetStats(const Call& call, Document& answer) {
     Document stats;
     for (const auto& row : TableOf(call.World, DivisionOf(call.World, call.Sender->Guild()), call.Now)) {
@@ -199,11 +204,14 @@ void ClearStandings(World& world, Document&, std::int64_t) {
 
 const AtSeasonEnd guildsEnd{RewardGuild, ClearStandings}, battlesEnd{GatherWaitingResults};
 
-const Registered registered{{.Data = "Division.json",
-                             .Open = Open,
-                             .Tasks = {{"logged/battle/getleagueranking", GetRanking},
-                                       {"logged/battle/getleague", GetSchedule},
-                                       {"logged/battle/getleaguestats", GetStats}}}};
+const Registered registered{
+    {.Data = "Division.json",
+     .Open = Open,
+     .Tasks = {{"logged/battle/getleagueranking", GetRanking},
+               {"logged/battle/getleague", GetSchedule},
+               {"logged/battle/getleaguestats", GetStats}},
+     .Additions = {
+         {LoginTask, AddSchedule}, {"logged/guild/join", AddSchedule}, {"logged/guild/takeover", AddSchedule}}}};
 
 }  // namespace
 
