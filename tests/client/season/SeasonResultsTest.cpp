@@ -22,7 +22,7 @@ struct SeasonResultsTest : ShellTest, WithParamInterface<const char*> {
         ASSERT_TRUE(StepUntil([&] { return !IsShown(screen); })) << screen;
         Settle();
         StepFrames(3);
-        if (IsShown("LevelUp")) Take("LevelUp", "Collect");  // the guild's place, and so its reward, goes by the hour
+        if (IsShown("LevelUp")) Take("LevelUp", "Collect");  // the reward for the guild's place may bring one
     }
 };
 INSTANTIATE_TEST_SUITE_P(Products, SeasonResultsTest, Values("velmora", "kestrow"));

@@ -2,9 +2,15 @@
 
 namespace Tessane {
 
+// The league's table, a season's days and all that is renewed at midnight go by the time of day.
+static auto FromAFixedEvening(std::shared_ptr<TestClock> clock) {
+    clock->SetUnixTime(1798308000);  // 18:00 UTC
+    return [clock] { return clock->GetUnixTimeSeconds(); };
+}
+
 ConnectedTest::ConnectedTest(TessaneInitializer& (*addInitializer)(SceneObject&), Server::WorldSettings world)
     : FrameworkTest(nullptr),
-      _server({.Clock = [clock = _clock] { return clock->GetUnixTimeSeconds(); },
+      _server({.Clock = FromAFixedEvening(_clock),
                // Pushes at the machine's own seconds would fall into another frame each time.
                .AdvancesByItself = false,
                .Log = [this](std::string_view line) { _serverLog.Info(line); },
