@@ -1,4 +1,5 @@
 // The season pass, its purchase and the ranking of players, in the real scene against the local world.
+#include "client/battle/line/BattlePanel.h"
 #include "client/season/pass/SeasonPassBuyPanel.h"
 #include "client/season/pass/SeasonPassPanel.h"
 #include "framework/ui/scroll/ScrollRectEx.h"
@@ -106,6 +107,36 @@ TEST_P(PassScreenTest, RefusesAttackPointsWithoutABattleAndSellsNothingWithoutAn
     Settle();
     EXPECT_EQ(closings, 1);
     EXPECT_THAT(Requests("bipopupclick"), ElementsAre(AllOf(HasSubstr("Close"), HasSubstr("68"))));
+}
+
+TEST_P(PassScreenTest, LockedAttackPointsAndARollWithoutEnergyLeadToThePurchase) {
+    Earn(20);  // as far as the first premium energy
+    Open(PanelType::Battle, BattlePanel::Config{.BattleId = 101, .Line = 9});
+    TapWhenShown("AttackPoints/Open");
+    Rest();
+    Tap(*Find("AttackPoints/SeasonPass/Lock")->Parent());
+    Rest();
+    Do("SeasonPassBuyPanel/CloseButton");
+    EXPECT_THAT(Requests("collectseasonpass"), IsEmpty());
+
+    const auto rollWithoutEnergy = [this] {
+        Gameplay().ServerActions.ExecuteServerCommand("energy 0");
+        Rest();
+        Tap("RollArea/Roll");
+        ASSERT_TRUE(StepUntilShown("SeasonPassBuyEnergyPanel"));
+        Rest();
+    };
+    rollWithoutEnergy();
+    Do("SeasonPassBuyEnergyPanel/CloseButton");
+    ASSERT_TRUE(StepUntilShown("EnergyBattleOffer"));
+    PanelsManager::GetShowedPanel(PanelType::EnergyBattleOffer)->Close();
+
+    LocalData().SeasonPassNoEnergyPopupCooldownTs.Set(0);
+    rollWithoutEnergy();
+    Do("SeasonPassBuyEnergyPanel/Buy");
+    Do("PaymentDialog/Pay");
+    EXPECT_TRUE(StepUntilShown("SeasonPassPanel/Unlocked"));
+    EXPECT_FALSE(IsShown("EnergyBattleOffer"));
 }
 
 TEST_P(PassScreenTest, RanksThePlayersAndShowsWhatPlaceOneWinsOnce) {

@@ -458,8 +458,9 @@ std::vector<RoadStep> RoadTest::EndOfSeason() {
          .Do = [this] { TapWhenShown("SeasonStartInfo/Start"); },
          .Until =
              [this] {
-                 return !IsShown("SeasonStartInfo") && Data().Season.No.Value == 2 &&
-                        Data().Player.SeasonPassData.Points.Value == 0;
+                 return !IsShown("SeasonStartInfo") && IsShown("SeasonBanner") &&
+                        TextOf("SeasonBanner/SeasonNumber") == "Season 2" &&
+                        TextOf("SeasonBanner/Points").starts_with("0/");
              }},
     };
 }
