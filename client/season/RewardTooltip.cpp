@@ -1,6 +1,6 @@
 #include "client/season/RewardTooltip.h"
 
-#include "client/shell/rewards/ItemSlot.h"
+#include "client/shell/rewards/ShowItems.h"
 #include "engine/content/Registered.h"
 #include "framework/ui/lists/Slots.h"
 #include "framework/ui/switches/MultiSwitch.h"
@@ -13,8 +13,7 @@ void RewardTooltip::Setup(int place, const ItemConfigs& rewards, bool isOpen, Ca
     _place = place;
     _onShowed = std::move(onShowed);
     _switch->SetState(isOpen);
-    _rewards->RebuildSlots(static_cast<int>(rewards.size()),
-                           [&](ItemSlot& slot, int index) { slot.Setup(rewards[index].get()); });
+    ShowItems(*_rewards, rewards);
 }
 
 void RewardTooltip::Toggle() {

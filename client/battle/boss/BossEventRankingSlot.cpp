@@ -2,7 +2,7 @@
 
 #include "client/guild/KnownGuild.h"
 #include "client/shell/GameServices.h"
-#include "client/shell/rewards/ItemSlot.h"
+#include "client/shell/rewards/ShowItems.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"
 #include "game/model/Root.h"
@@ -41,8 +41,7 @@ void BossEventRankingSlot::Setup(const Bridge::StaticBossEvent& event, int place
 
     const ItemConfigs items = RewardsOf(event, place);
     _rewardsSwitch->SetState(0);
-    _rewards->RebuildSlots(static_cast<int>(items.size()),
-                           [&](ItemSlot& slot, int index) { slot.Setup(items[index].get()); });
+    ShowItems(*_rewards, items);
     const bool isRewarded = place <= _lastRewardedPlace && !items.empty();
     _placeSwitch->SetState(place <= LastMedal ? place : isRewarded ? RewardedLook : 0);
 }

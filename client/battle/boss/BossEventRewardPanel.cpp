@@ -2,7 +2,7 @@
 
 #include "client/battle/boss/BossEventRules.h"
 #include "client/shell/GameServices.h"
-#include "client/shell/rewards/ItemSlot.h"
+#include "client/shell/rewards/ShowItems.h"
 #include "client/shell/stats/FlyIn.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
@@ -30,8 +30,7 @@ void BossEventRewardPanel::Setup(const PanelConfig& config, int tabIndex) {
     _name->SetText();
 
     const ItemConfigs items = gift ? gift->GetRewardItems() : ItemConfigs();
-    _rewards->RebuildSlots(static_cast<int>(items.size()),
-                           [&](ItemSlot& slot, int index) { slot.Setup(items[index].get()); });
+    ShowItems(*_rewards, items);
 }
 
 void BossEventRewardPanel::OnEnable() {

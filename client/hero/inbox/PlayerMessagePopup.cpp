@@ -3,7 +3,7 @@
 #include "client/hero/inbox/PlayerMessageFormatter.h"
 #include "client/hero/inbox/PlayerMessageImage.h"
 #include "client/shell/GameServices.h"
-#include "client/shell/rewards/ItemSlot.h"
+#include "client/shell/rewards/ShowItems.h"
 #include "client/shell/stats/FlyIn.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"
@@ -25,8 +25,7 @@ void PlayerMessagePopup::Setup(const PanelConfig& config, int tabIndex) {
     _time->SetText(TimeFormatter::TimeTillNow(_message->Timestamp.Value, GameServices::Localization().Get(),
                                               GameServices::GetCurrentTimestamp));
     const ItemConfigs items = _message->Reward.Present() ? _message->Reward.Get() : ItemConfigs{};
-    _rewards->RebuildSlots(static_cast<int>(items.size()),
-                           [&](ItemSlot& slot, int index) { slot.Setup(items[index].get()); });
+    ShowItems(*_rewards, items);
     _rewardsSwitch->SetState(!items.empty());
     _claimed->SetState(_message->Taken.ValueOr(1));
     GameServices::Game()->PlayerActions.MarkMessageAsRead(_message->Id);

@@ -2,7 +2,7 @@
 
 #include "client/season/pass/PassRules.h"
 #include "client/shell/GameServices.h"
-#include "client/shell/rewards/ItemSlot.h"
+#include "client/shell/rewards/ShowItems.h"
 #include "client/shop/offers/StorePrice.h"
 #include "engine/content/Registered.h"
 #include "framework/ui/lists/Slots.h"
@@ -21,11 +21,6 @@ namespace {
 const Registered<SeasonPassBuyPanel> registered{{"Buy", &SeasonPassBuyPanel::Buy},
                                                 {"OnClickTooltip", &SeasonPassBuyPanel::OnClickTooltip}};
 const Registered<SeasonPassBuyEnergyPanel> registeredForEnergy;
-
-void ShowItems(Slots& slots, const ItemConfigs& items) {
-    slots.RebuildSlots(static_cast<int>(items.size()),
-                       [&](ItemSlot& slot, int index) { slot.Setup(items[index].get()); });
-}
 
 template <class Kind>
 std::uint64_t AmountOf(const ItemConfigs& items) {

@@ -2,7 +2,7 @@
 
 #include "client/season/SumRewards.h"
 #include "client/shell/GameServices.h"
-#include "client/shell/rewards/ItemSlot.h"
+#include "client/shell/rewards/ShowItems.h"
 #include "engine/content/Registered.h"
 #include "framework/ui/lists/Slots.h"
 #include "framework/ui/texts/TextSetter.h"
@@ -36,8 +36,7 @@ void SeasonPassRewardsPopup::Setup(const PanelConfig& config, int /*tabIndex*/) 
     }
     const ItemConfigs sums =
         SumRewards(items, {RewardKind::Skins, RewardKind::Gems, RewardKind::Energy, RewardKind::Xp});
-    _rewards->RebuildSlots(static_cast<int>(sums.size()),
-                           [&](ItemSlot& slot, int index) { slot.Setup(sums[index].get()); });
+    ShowItems(*_rewards, sums);
 }
 
 void SeasonPassRewardsPopup::Claim() {

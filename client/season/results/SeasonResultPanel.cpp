@@ -5,7 +5,7 @@
 #include "client/guild/widgets/DrevikMembersRenderer.h"
 #include "client/hero/portrait/MyHeroRenderer.h"
 #include "client/shell/GameServices.h"
-#include "client/shell/rewards/ItemSlot.h"
+#include "client/shell/rewards/ShowItems.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"
 #include "framework/assets/AssetImage.h"
@@ -38,8 +38,7 @@ void SeasonResultPanel::Setup(const PanelConfig& config, int tabIndex) {
     _significantRankSwitch->SetState(rank && *rank <= _significantRanksAmount ? *rank : 0);
 
     const ItemConfigs items = _config.Rewards ? _config.Rewards->GetRewardItems() : ItemConfigs();
-    _rewardSlots->RebuildSlots(static_cast<int>(items.size()),
-                               [&](ItemSlot& slot, int index) { slot.Setup(items[index].get()); });
+    ShowItems(*_rewardSlots, items);
 }
 
 void SeasonResultPanel::OnEnable() { _myHero->SetupEmotion(_emotion); }

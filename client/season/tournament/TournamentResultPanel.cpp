@@ -5,7 +5,7 @@
 #include "client/guild/banner/GuildBannerDisplay.h"
 #include "client/guild/widgets/GuildCountryFlag.h"
 #include "client/shell/GameServices.h"
-#include "client/shell/rewards/ItemSlot.h"
+#include "client/shell/rewards/ShowItems.h"
 #include "client/shell/stats/FlyIn.h"
 #include "engine/content/Registered.h"
 #include "game/runtime/Gameplay.h"
@@ -35,8 +35,7 @@ void TournamentResultPanel::Refresh() {
     ShowResult(gift);
 
     const ItemConfigs rewards = gift.GetRewardItems();
-    _rewards->RebuildSlots(static_cast<int>(rewards.size()),
-                           [&](ItemSlot& slot, int index) { slot.Setup(rewards[index].get()); });
+    ShowItems(*_rewards, rewards);
 }
 
 void TournamentResultPanel::ShowStage(TextSetter& label, int stage) {

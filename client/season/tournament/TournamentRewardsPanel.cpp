@@ -1,6 +1,6 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/GamePanel.h"
-#include "client/shell/rewards/ItemSlot.h"
+#include "client/shell/rewards/ShowItems.h"
 #include "engine/content/Registered.h"
 #include "framework/assets/AssetImage.h"
 #include "framework/ui/lists/Slots.h"
@@ -14,11 +14,6 @@ namespace Velmora {
 namespace {
 
 constexpr std::uint64_t BattleWonEnergy = 50, BattleLostEnergy = 25;
-
-void ShowItems(Slots& slots, const ItemConfigs& items) {
-    slots.RebuildSlots(static_cast<int>(items.size()),
-                       [&](ItemSlot& slot, int index) { slot.Setup(items[index].get()); });
-}
 
 }  // namespace
 

@@ -1,6 +1,6 @@
 #include "client/shell/rewards/RewardsPopup.h"
 
-#include "client/shell/rewards/ItemSlot.h"
+#include "client/shell/rewards/ShowItems.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"
 #include "framework/ui/lists/Slots.h"
@@ -13,8 +13,7 @@ void RewardsPopup::Setup(const PanelConfig& config, int /*tabIndex*/) {
     const Config& own = config.As<Config>();
     _label->SetText(own.Label);
     _onClose = own.OnClose;
-    _rewards->RebuildSlots(static_cast<int>(own.Rewards.size()),
-                           [&](ItemSlot& slot, int index) { slot.Setup(own.Rewards[index].get()); });
+    ShowItems(*_rewards, own.Rewards);
     _gains.Hold();
 }
 
