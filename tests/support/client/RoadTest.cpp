@@ -438,10 +438,16 @@ std::vector<RoadStep> RoadTest::SeasonPass() {
 }
 
 std::vector<RoadStep> RoadTest::EndOfSeason() {
-    const auto claimAll = [this] {
-        for (const char* button :
-             {"LevelUp/Collect", "SeasonIndividualTrophyAndRewards/Claim", "SeasonRewardsPopup/Claim"})
-            if (IsShown(button)) Tap(button);
+    // A reward may bring a level, and that a better place among the guilds: their screens come in between.
+    const auto tapAway = [this](std::vector<const char*> buttons) {
+        buttons.insert(buttons.begin(), {"LevelUp/Collect", "GuildRanking/Ok"});
+        bool wasShown = false;
+        for (const char* button : buttons)
+            if (IsShown(button)) Tap(button), wasShown = true;
+        return wasShown;
+    };
+    const auto claimAll = [this, tapAway] {
+        tapAway({"SeasonIndividualTrophyAndRewards/Claim", "SeasonRewardsPopup/Claim"});
         return IsShown("SeasonStartInfo");
     };
     return {
@@ -455,10 +461,9 @@ std::vector<RoadStep> RoadTest::EndOfSeason() {
              },
          .Until = claimAll},
         {.Name = "the next season",
-         .Do = [this] { TapWhenShown("SeasonStartInfo/Start"); },
          .Until =
-             [this] {
-                 return !IsShown("SeasonStartInfo") && IsShown("SeasonBanner") &&
+             [this, tapAway] {
+                 return !tapAway({"SeasonStartInfo/Start"}) && IsShown("SeasonBanner") &&
                         TextOf("SeasonBanner/SeasonNumber") == "Season 2" &&
                         TextOf("SeasonBanner/Points").starts_with("0/");
              }},
