@@ -52,8 +52,8 @@ protected:
     }
 
     bool FindsHome() {
-        for (int attempt = 0; attempt < 200 && Top() != PanelType::Main; ++attempt) {
-            attempt % 2 == 0 ? Escape() : TapSomething();
+        for (int attempt = 0; attempt < 400 && Top() != PanelType::Main; ++attempt) {
+            Below(2) == 0 ? Escape() : TapSomething();
             StepSeconds(0.4);
             LookAround();
         }
@@ -119,9 +119,13 @@ private:
             Drag(Anywhere(), Anywhere(), 4);
         } else if (dice < 920) {
             Escape();
-        } else if (dice < 985) {
+        } else if (dice < 982) {
             Note("waits");
             StepSeconds(1);
+        } else if (dice < 985) {
+            const char* news = std::array{"nextday", "endstage", "endstage", "endseason", "kick"}[Below(5)];
+            Note(fmt::format("hears of {}", news));
+            _server.Control(news);
         } else if (dice < 992) {
             Note("loses the connection");
             _server.Control("drop");
@@ -203,7 +207,8 @@ private:
         for (const PanelType type : Stack()) _reached.insert(type);
         for (const std::string& line : TakeLog())
             if (IsFault(line) && _faults.insert(line).second) ADD_FAILURE() << line << "\n" << LastDeeds();
-        Problems();  // the same lines, and the warnings
+        for (const std::string& problem : Problems())  // with warnings and refusals, which are only worth a look
+            if (_problems.insert(problem).second) fmt::print("step {}: {}\n", _steps, problem);
         if (!_application->HasQuit()) return;
         StartAgain();
         StepFrames(2);
@@ -214,7 +219,7 @@ private:
     std::deque<std::string> _deeds;
     std::map<std::string, int> _taps;
     std::set<PanelType> _reached;
-    std::set<std::string> _faults;  // each is told once
+    std::set<std::string> _faults, _problems;  // each is told once
 };
 
 TEST_P(RandomPlayerTest, MeetsNoFaultAndFindsHome) {
