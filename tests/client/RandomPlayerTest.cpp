@@ -52,12 +52,12 @@ protected:
     }
 
     bool FindsHome() {
-        for (int attempt = 0; attempt < 400 && Top() != PanelType::Main; ++attempt) {
+        for (int attempt = 0; attempt < 400 && !IsHome(); ++attempt) {
             Below(2) == 0 ? Escape() : TapSomething();
             StepSeconds(0.4);
             LookAround();
         }
-        if (Top() == PanelType::Main) return true;
+        if (IsHome()) return true;
         Engine::TakePicture(fmt::format("{}-random-{}-stuck", _product, Seed()));
         return false;
     }
@@ -100,6 +100,9 @@ private:
     }
 
     PanelType Top() { return Stack().empty() ? PanelType::None : Stack().back(); }
+
+    // Who was removed from his guild has another home, and may have to wait before he can join the next.
+    bool IsHome() { return Top() == PanelType::Main || Top() == PanelType::GuildKicked; }
 
     void Note(const std::string& deed) {
         _deeds.push_back(NameOf(Top()) + ": " + deed);
