@@ -33,7 +33,10 @@ void ResourceLoaderBase::Load(std::uint64_t fileId, Callback<Sprite> onSpriteLoa
     _asset = handle;
     _onSpriteLoaded = std::move(onSpriteLoaded);
     _loadingSwitch->SetState(true);
-    const Callback<> arrived = Late(_arrival, &ResourceLoaderBase::Route);
+    // As a member of a destroyed component it lives to the end of the frame, a little longer than its parts.
+    const Callback<> arrived = Late(_arrival, [this, hadParts = _bundleLoader || _imageLoader] {
+        if (!hadParts || _bundleLoader || _imageLoader) Route();
+    });
     handle->OnUpdated(arrived);
     handle->OnCompleted(arrived);  // last: a cached asset answers at once
 }
