@@ -25,7 +25,7 @@ TEST_P(AccountScreensTest, LinksMusicSupportAndLanguage) {
     Do("Links/Open");
     Pictures("home-links");
     Do("Drawer/Forum");
-    Do("Header/Title");
+    Do("Header/Logo");
     EXPECT_EQ(Find("Drawer")->WorldBounds().Size().X, 0);
 
     Open(PanelType::Settings);

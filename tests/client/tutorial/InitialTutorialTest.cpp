@@ -235,8 +235,8 @@ TEST_F(InitialTutorialTest, ARollOutlastsARefusalALostConnectionAndARestart) {
     Tap(*Wanted());
     StepSeconds(0.5);
     EXPECT_EQ(Index(), ItsFirstRoll);
+    Control("silence off");  // first, or it might swallow the next login too
     Control("drop");
-    Control("silence off");
     Settle();
 
     ASSERT_NO_FATAL_FAILURE(PlayUntilStep(ItsHeldRoll));
