@@ -75,7 +75,7 @@ void AnotherPlayersScoreOnTheLine(benchmark::State& state) {
 }
 BENCHMARK(AnotherPlayersScoreOnTheLine)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// By the button, with a symbol that opens no screen but the level-up.
+// By the button, with a symbol that opens no screen but the level-up, and after that the guild's ranking.
 void Roll(RunningGame& game, RollSlotType symbol, int count) {
     SceneObject& screen = PanelsManager::GetShowedPanel(PanelType::Battle)->Object();
     PlayButton& button = *screen.GetBelow<PlayButton>();
@@ -88,6 +88,8 @@ void Roll(RunningGame& game, RollSlotType symbol, int count) {
             game.StepFrames(30);
             const auto levelUp = PanelsManager::GetShowedPanel<LevelUpPanel>(PanelType::LevelUp);
             if (levelUp && !levelUp->IsClosed()) levelUp->Collect();
+            const auto ranking = PanelsManager::GetShowedPanel(PanelType::GuildRankingPositionChangedPanel);
+            if (ranking && !ranking->IsClosed()) ranking->Close();
             return button.IsFree();
         });
     }
@@ -101,9 +103,15 @@ void GrowthFrom10To1000Rolls(benchmark::State& state) {
     const Temporarily forcesSymbols(DevTools::Enabled, true);
     Roll(game, RollSlotType::BigXp, 5);  // so that the level-up screen is made by then
     Roll(game, RollSlotType::Attack, 5);
-    const Footprint early = game.TakeFootprint();
+    // Rolls earn season points, and the screen has a row for each reached reward of attack points: reach them all.
+    const auto footprint = [&] {
+        game.Push(R"({"player": {"spass": {"pts": 1000000}}})");
+        Rest(game);
+        return game.TakeFootprint();
+    };
+    const Footprint early = footprint();
     for ([[maybe_unused]] auto round : state) Roll(game, RollSlotType::Attack, 990);
-    const Footprint late = game.TakeFootprint();
+    const Footprint late = footprint();
     state.SetLabel(AtMost(late.Objects, early.Objects, "scene objects") + ", " +
                    AtMost(100 * (late.Bytes / early.Bytes - 1), 5, "% more memory"));
 }
