@@ -46,7 +46,9 @@ void GrowthFrom10To100OpeningsOfABossEvent(benchmark::State& state) {
         for (int time = 0; time < count; ++time) {
             Open(game, PanelType::BossEvent, BossEventPanel::Config{.BossEventId = EventId()});
             std::this_thread::sleep_for(std::chrono::milliseconds(20));  // for its files
+            game.StepUntilHeroesAreDressed();
             Open(game, PanelType::Main);
+            game.StepUntilHeroesAreDressed();
         }
         return game.TakeFootprint();
     };

@@ -10,8 +10,10 @@ void OpenAndCloseTheEditor(RunningGame& game, int count) {
         PanelsManager::Show(PanelType::HeroEdit);
         game.StepUntil([&] { return static_cast<bool>(editor()); });
         game.StepFrames(10);
+        game.StepUntilHeroesAreDressed();
         editor()->Close();
         game.StepUntilAtRest();
+        game.StepUntilHeroesAreDressed();
     }
 }
 

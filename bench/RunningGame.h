@@ -1,6 +1,7 @@
 #pragma once
 #include "bench/OptionsWith.h"
 #include "client/account/SocialLoginPanel.h"
+#include "client/hero/figure/HeroRendererInstance.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/base/Console.h"
@@ -11,6 +12,7 @@
 #include "localserver/LocalServer.h"
 #include "tests/support/client/Greetings.h"
 
+#include <algorithm>
 #include <malloc.h>
 #include <thread>
 
@@ -115,6 +117,14 @@ public:
             StepUntil([] { return GameServices::Game()->RequestsInProgressCount() == 0; });
         });
         StepFrames(60);
+    }
+
+    // A weapon or a mount gets its scene objects when its file has come, which takes real time and not frames.
+    void StepUntilHeroesAreDressed() {
+        StepUntil([] {
+            return std::ranges::none_of(Scene::Current().Root().GetAll<HeroRendererInstance>(),
+                                        [](const auto& hero) { return hero->IsEnabled() && hero->IsLoading(); });
+        });
     }
 
 private:
