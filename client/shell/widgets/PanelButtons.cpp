@@ -1,10 +1,13 @@
 #include "client/shell/widgets/PanelButtons.h"
 
 #include "client/guild/GuildPanel.h"
+#include "client/guild/search/GuildSearchPanel.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "client/shell/panels/QmarkPanel.h"
+#include "client/shell/panels/ScreenRules.h"
 #include "engine/content/Registered.h"
+#include "framework/ui/ITutorialState.h"
 #include "game/model/Root.h"
 
 namespace Velmora {
@@ -27,8 +30,15 @@ void UncoverScreen(PanelType type) {
 }
 
 void SwitchToPanel::SwitchPanel() {
-    UncoverScreen(_panelType);
-    PanelsManager::Show(_panelType, _tabIndex);
+    // Without a guild, home is where one is chosen.
+    const Bridge::Player& player = GameServices::Data()->Player;
+    const bool isHome = _panelType == PanelType::Main && player.GuildId.Present() && !IsAnyTutorialActive();
+    const PanelType screen = isHome ? FirstScreenOf(player, _panelType) : _panelType;
+    UncoverScreen(screen);
+    if (screen == PanelType::ChooseGuildPanelV2)
+        PanelsManager::Show(screen, GuildSearchPanel::Config{.ShowBottom = true});
+    else
+        PanelsManager::Show(screen, _tabIndex);
 }
 
 void SwitchToMyGuildPanel::SwitchPanel() {

@@ -138,7 +138,7 @@ TEST_P(WithoutGuildTest, TheLegendLiesOverWhicheverRowIsFirstAndARowJoinsAtOnce)
     expectLegend();
 
     Choose("BottomMenu/GuildButton");  // the screen is kept, and set up again
-    PanelsManager::Show(PanelType::ChooseGuildPanelV2, GuildSearchPanel::Config{.ShowBottom = true});
+    TapWhenShown("BottomMenu/Home");
     ASSERT_TRUE(StepUntilShown("ChooseGuild/Waiting"));
     EXPECT_TRUE(screen->WaitForSetup());
     EXPECT_FALSE(IsShown("Legend"));
