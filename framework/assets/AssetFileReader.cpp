@@ -83,6 +83,7 @@ Routine AssetFileReader::Enqueue(Job job) {
 }
 
 void AssetFileReader::ReadNext() {
+    if (Services::Core()->Dispatcher.IsAppShuttingDown()) return;  // a failure now would be warned of as a bad file
     while (_beingRead < FilesAtATime && !_queue.empty()) {
         const Job job = std::move(_queue.front());
         _queue.pop_front();
