@@ -61,6 +61,9 @@ TEST_F(AlertsTest, AnAnnouncedMaintenanceIsCountedDownAndThenAskedFor) {
     };
     announce(-1);
     EXPECT_FALSE(IsShown("UpcomingNotice"));
+    // At the start of a second, or the next one might begin before the text is read.
+    ASSERT_TRUE(StepUntil(
+        [second = GameServices::GetCurrentTimestamp()] { return GameServices::GetCurrentTimestamp() != second; }));
     announce(4000);
     EXPECT_EQ(TextOf("UpcomingTime"), "1:06:41");
     TakePictures("maintenance-upcoming");
