@@ -362,7 +362,14 @@ std::vector<RoadStep> RoadTest::BossEvent() {
          .Until = [this] { return IsShown("BossEventRanking/Mine"); }},
         {.Name = "the boss event ends",
          .Do = [this] { TapWhenShown("BottomMenu/Home"); },
-         .Until = [this] { return Data().Gifts.GetFirstHiddenGift(Bridge::Gift::Group::EBattle) != nullptr; },
+         .Until =
+             [this] {
+                 // The popup queue rests before each leap: a pass that is under way would announce the next boss first.
+                 StepFrames(5);
+                 Settle();
+                 StepFrames(5);
+                 return Data().Gifts.GetFirstHiddenGift(Bridge::Gift::Group::EBattle) != nullptr;
+             },
          .Seconds = 2400,
          .Leap = 600},
         {.Name = "the boss event's reward", .Until = [this] { return IsShown("BossEventReward"); }},
