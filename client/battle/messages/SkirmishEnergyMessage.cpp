@@ -1,4 +1,5 @@
-// The guild master offers energy while a battle's skirmish is on. The bubble leaves by its button, or with the battle.
+// The guild master offers energy while a battle's skirmish is on. The bubble leaves by its button, with the battle, or
+// with the guild.
 #include "client/battle/messages/SkirmishEnergy.h"
 
 #include "client/battle/messages/GuildMasterHomeMessageConfig.h"
@@ -28,6 +29,9 @@ class EnergyMessage : public Component {
     }
 
     void Refresh() {
+        const auto data = GameServices::Data();
+        const std::int64_t guildId = data ? data->Player.GuildId.Value : 0;
+        if (std::exchange(_guildId, guildId) != guildId) _homeMessage->RemoveKey(Energy().Key);
         _opening.Stop();
         if (const auto battle = Find().ActiveBattle) RunUntilDisabled(_opening, OfferWhenOpen(battle));
     }
@@ -51,6 +55,7 @@ class EnergyMessage : public Component {
     }
 
     Ref<HomeMessages> _homeMessage = Field("_homeMessage");
+    std::int64_t _guildId = 0;  // whose master makes the offer
     Latest _opening;
 };
 

@@ -126,6 +126,15 @@ TEST_F(HomeNewsTest, BossEventAndTournamentHaveOffersOfTheirOwn) {
     }
 }
 
+TEST_F(HomeNewsTest, AnOfferOfEnergyEndsWithTheMembership) {
+    GoHome();
+    Fill(R"({"unread_messages": 0, "player": {"en_be": 0, "en_tour": 0}})");
+    LetThemSpeak();
+    ASSERT_EQ(Bubbles().ShownKey(), "skirmish_energy");
+    Fill(R"({"player": {"guild": 900}})");
+    EXPECT_EQ(Bubbles().ShownKey(), "");
+}
+
 TEST_F(HomeNewsTest, BubblesWaitTheirTurnUnlessTheyPushIn) {
     GoHome();
     enum Act { Offer, Remove, Close };
