@@ -7,8 +7,10 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "client/tutorial/InitialTutorial_ServerData.h"
+#include "client/tutorial/TutorialManager.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"
+#include "framework/core/utils/Collections.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/texts/TextSetter.h"
 #include "game/model/guild/Guilds.h"
@@ -21,8 +23,28 @@ public:
     std::int64_t TrainingId() const { return _trainingId; }
     void EnterBattle() { PanelsManager::Show(PanelType::TrainingPanel, TrainingPanel::Config{_trainingId}); }
 
+protected:
+    void OnEnable() override { _progressSwitch->SetState(Progress()); }
+
 private:
+    enum class State { ToCome, Next, Done };
+
+    // The tutorial leads to each training once, over the tag of its card.
+    State Progress() const {
+        const auto tutorials = GameServices::TutorialManager();
+        const Tutorial* tutorial = tutorials ? tutorials->CurrentTutorial() : nullptr;
+        if (!tutorial) return State::Next;
+        const auto stepTo = [tutorial](std::int64_t trainingId) {  // -1 when it has none
+            const std::string tag = "training_slot_" + std::to_string(trainingId);
+            return IndexOf(tutorial->Steps(), [&](const auto& step) { return step->Tag == tag; });
+        };
+        const int now = tutorials->CurrentStepIndex, own = stepTo(_trainingId);
+        if (own >= 0 && own < now) return State::Done;
+        return stepTo(_trainingId + 1) >= now ? State::ToCome : State::Next;
+    }
+
     std::int64_t _trainingId = Field("_trainingId");
+    Ref<MultiSwitch> _progressSwitch = Field("_progressSwitch");
 };
 
 // That of the training with a skirmish. It looks like the card of a real battle, whose last line decides it.
@@ -37,6 +59,7 @@ private:
     static constexpr int WinningScore = 10, SeasonDays = 30;
 
     void OnEnable() override {
+        TrainingSlot::OnEnable();
         Show(OwnGuild(), *_banner1, *_name1);
         Show(KnownGuild(World::EnemyGuildId), *_banner2, *_name2);
         const auto data = Trainings::Find(TrainingId());

@@ -266,6 +266,31 @@ TEST_P(ProductTrainingTest, TheSkirmishIsEnteredOverThePreviewAndWon) {
     EXPECT_FALSE(IsShown("Main/Training1"));
 }
 
+TEST_F(TrainingTest, OnlyTheNextTrainingAsksForAFight) {
+    BeginAtHome();
+    TutorialManager& tutorials = *GameServices::TutorialManager();
+    tutorials.StopTutorial();
+    const auto tutorial = std::make_shared<WaitingTutorial>(tutorials, "player/savetutorial");
+    for (const char* tag : {"training_slot_-1", "training_slot_-2", "training_slot_-3"}) {
+        const auto step = std::make_shared<TutorialStep>(*tutorial->Script.front());
+        step->Tag = tag;
+        tutorial->Script.push_back(step);
+    }
+    ASSERT_TRUE(tutorials.StartTutorial(tutorial));
+    for (const char* seen : {"Next ToCome ToCome", "Next ToCome ToCome", "Done Next ToCome", "Done Done Next"}) {
+        PanelsManager::Show(PanelType::Hero);
+        StepSeconds(0.5);
+        GoBackHome();
+        std::string states;
+        for (const std::string card : {"Training1/", "Training2/", "Training3/"})
+            for (const std::string state : {"ToCome", "Next", "Done"})
+                if (IsShown(card + state)) states += (states.empty() ? "" : " ") + state;
+        EXPECT_EQ(states, seen) << "step " << tutorials.CurrentStepIndex;
+        TakePicture("training-cards-" + std::to_string(tutorials.CurrentStepIndex));
+        tutorials.SetShouldWait(false);
+    }
+}
+
 TEST_F(TrainingTest, EachAcceptedRollCountsOnce) {
     BeginAtHome();
     Enter("training_slot_-1");
