@@ -19,6 +19,8 @@ namespace {
 
 constexpr double WalkSeconds = 2, FadeSeconds = 1;
 constexpr float BeyondTheEdge = 100;
+// A player's own words end in "…" before their cloud covers the battle above it. The chat has all of them.
+constexpr float FiveLines = 150, NoLimit = 1000;
 
 const Registered<GuildMasterHomeMessage> registered{{"OnClickButton", &GuildMasterHomeMessage::OnClickButton},
                                                     {"OnWindClosed", &GuildMasterHomeMessage::OnWindClosed}};
@@ -122,6 +124,9 @@ void GuildMasterHomeMessage::ShowText() {
     const auto localization = FindLocalization();
     _label->SetText(!tag.empty() && localization ? localization->TryTranslate(tag).value_or(_config->Msg)
                                                  : _config->Msg);
+    SceneObject& speech = _label->Object();
+    speech.Placement.Size.Y = tag.empty() ? FiveLines : NoLimit;
+    speech.Placement.Size.Y = _label->SizeAt(speech.LocalRect().Size().X).Y;
 }
 
 void GuildMasterHomeMessage::WalkIn() {

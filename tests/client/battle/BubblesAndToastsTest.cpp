@@ -92,6 +92,7 @@ TEST_P(HomeNewsStoryTest, TheGuildMasterBringsEnergyLettersAndHisPinnedMessage) 
         "we have lost twice this week. Gifts go to those who have none left. Thank you!");
     EXPECT_THAT(Speech(), StartsWith("Keep"));
     Picture("bubble-pinned");
+    EXPECT_GE(Find("Battles/Fight")->WorldBounds().Min.Y, Find("Bubbles/Cloud")->WorldBounds().Max.Y);
     Pin("");
     EXPECT_EQ(Speech(), "");
 
