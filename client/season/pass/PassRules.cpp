@@ -3,7 +3,6 @@
 #include "game/model/Root.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace Velmora {
 
@@ -63,7 +62,5 @@ TierWindow PreviewWindow(std::span<const int> tiers, std::optional<int> points, 
     const int first = std::max(end - places, 0);
     return {first, end - first};
 }
-
-double MinutesOf(int seconds) { return std::round(seconds / 60.0 * 100) / 100; }
 
 }  // namespace Velmora

@@ -40,6 +40,4 @@ struct TierWindow {
 };
 TierWindow PreviewWindow(std::span<const int> tiers, std::optional<int> points, int places);
 
-double MinutesOf(int seconds);  // to two decimals, since a text shows all digits
-
 }  // namespace Velmora

@@ -1,6 +1,5 @@
 #include "client/season/pass/SeasonPassBuyPanel.h"
 
-#include "client/season/pass/PassRules.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/rewards/ShowItems.h"
 #include "client/shop/offers/StorePrice.h"
@@ -41,8 +40,8 @@ void SeasonPassBuyPanel::Setup(const PanelConfig& config, int /*tabIndex*/) {
 
     ShowRewards();
     const Bridge::Setup& setup = GameServices::Data()->Setup;
-    _oldTime->SetText(MinutesOf(setup.EnergyRenewIntervalSeconds.Value));
-    _newTime->SetText(MinutesOf(setup.EnergyRenewIntervalPassSeconds.Value));
+    _oldTime->SetText(setup.EnergyRenewIntervalSeconds.Value);
+    _newTime->SetText(setup.EnergyRenewIntervalPassSeconds.Value);
     ShowSeason();
     _tooltip->SetState(0);
 }

@@ -44,7 +44,7 @@ private:
     Ref<TextSetter> _energy = Field("_energy", Optional);
     Ref<TextSetter> _gems = Field("_gems", Optional);
     Ref<TextSetter> _attackPoints = Field("_attackPoints", Optional);
-    Ref<TextSetter> _oldTime = Field("_oldTime", Optional);  // both get minutes
+    Ref<TextSetter> _oldTime = Field("_oldTime", Optional);  // both get seconds
     Ref<TextSetter> _newTime = Field("_newTime", Optional);
     Ref<MultiSwitch> _tooltip = Field("_tooltip", Optional);
 

@@ -1,4 +1,3 @@
-#include "client/season/pass/PassRules.h"
 #include "client/season/pass/SeasonPassBuyPanel.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
@@ -36,13 +35,13 @@ private:
         if (!data) return;
         _switch->SetState(EnergyGaugeState(data->Player.Energy.Value, data->Setup.EnergyLimit.Value));
         _passActiveSwitch->SetState(HasPass());
-        _oldTime->SetText(MinutesOf(data->Setup.EnergyRenewIntervalSeconds.Value));
-        _newTime->SetText(MinutesOf(data->Setup.EnergyRenewIntervalPassSeconds.Value));
+        _oldTime->SetText(data->Setup.EnergyRenewIntervalSeconds.Value);
+        _newTime->SetText(data->Setup.EnergyRenewIntervalPassSeconds.Value);
     }
 
     Ref<MultiSwitch> _switch = Field("_switch");
     Ref<MultiSwitch> _passActiveSwitch = Field("_passActiveSwitch");
-    Ref<TextSetter> _oldTime = Field("_oldTime");  // both get minutes
+    Ref<TextSetter> _oldTime = Field("_oldTime");  // both get seconds
     Ref<TextSetter> _newTime = Field("_newTime");
 };
 

@@ -2,10 +2,17 @@
 
 #include "framework/core/utils/Converter.h"
 #include "framework/core/utils/StringUtils.h"
+#include "framework/ui/texts/TimeFormatter.h"
 
 #include <fmt/core.h>
 
 namespace Tessane {
+
+static std::string DurationText(std::int64_t seconds) {
+    using namespace TimeFormatter;
+    const bool isWholeMinutes = seconds < SECONDS_PER_HOUR && seconds % SECONDS_PER_MINUTE == 0;
+    return FormatToHumanReadable(seconds, isWholeMinutes ? 1 : 2, FindLocalization());
+}
 
 TextValue::TextValue(std::string_view text) : _text(text), _number(Converter::FromText<std::int64_t>(text)) {}
 
@@ -18,6 +25,7 @@ TextValue::TextValue(double number)
 
 std::string TextValue::Render(TextFormatting formatting) const {
     if (!_number || formatting == TextFormatting::None) return _text;
+    if (formatting == TextFormatting::Duration) return DurationText(*_number);
     const bool hasPlus = formatting == TextFormatting::NumberWithSymbolsSigned && *_number > 0;
     return (hasPlus ? "+" : "") + StringUtils::FormatBigNumberWithSymbols(*_number);
 }

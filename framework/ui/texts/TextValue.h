@@ -9,9 +9,9 @@
 
 namespace Tessane {
 
-// How what counts as a whole number is written: 12500, 12.5k, +12.5k.
-enum class TextFormatting { None, NumberWithSymbols, NumberWithSymbolsSigned };
-constexpr std::string_view NamesOf(TextFormatting) { return "None NumberWithSymbols NumberWithSymbolsSigned"; }
+// How what counts as a whole number is written: 12500, 12.5k, +12.5k, or as seconds: "3h 28m", "5m", "10s".
+enum class TextFormatting { None, NumberWithSymbols, NumberWithSymbolsSigned, Duration };
+constexpr std::string_view NamesOf(TextFormatting) { return "None NumberWithSymbols NumberWithSymbolsSigned Duration"; }
 
 // A number or a text on its way into a label. A missing one is written as nothing.
 class TextValue {

@@ -48,6 +48,17 @@ TEST_F(TextsTest, ValuesAreWrittenByTheFormatting) {
     }
 }
 
+TEST_F(TextsTest, SecondsAreWrittenInTheLanguage) {
+    TextSetter& setter = ShowSetter(R"("_formatting": "Duration")");
+    for (const auto& [seconds, expected] :
+         {std::pair(0, "0s"), {10, "10s"}, {270, "4m 30s"}, {300, "5m"}, {5400, "1h 30m"}}) {
+        setter.SetText(seconds);
+        EXPECT_EQ(TextOf(setter), expected);
+    }
+    Speak("de");
+    EXPECT_EQ(TextOf(setter), "1 Std. 30 Min.");
+}
+
 TEST_F(TextsTest, LabelsKeepTheirLastValuesInAnotherLanguage) {
     _localization.Add("T_RANK", "Rank {0} of {1}", "einer von {1}");
     _localization.Add("T_NEW", "{0} new");
