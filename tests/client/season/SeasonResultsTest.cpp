@@ -55,7 +55,7 @@ TEST_P(SeasonResultsTest, EachResultOfASeasonComesOnceAlsoAfterARestart) {
     TakeGreetings();
     EXPECT_EQ(LocalData().SeasonInfoShown.Get(), 2);
     EXPECT_EQ(TextOf("SeasonBanner/SeasonNumber"), "Season 2");
-    EXPECT_THAT(TextOf("SeasonBanner/Points"), StartsWith("0/"));
+    EXPECT_TRUE(IsShown("SeasonBanner/TierWaits"));  // the first needs no points
     EXPECT_FALSE(IsShown("SeasonGuildTrophyAndRewards") || IsShown("SeasonIndividualTrophyAndRewards"));
 }
 

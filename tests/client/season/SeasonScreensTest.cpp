@@ -138,11 +138,14 @@ TEST_F(SeasonScreensTest, TheBannerAsksForPlacesWhenPointsChangeAndMayOpenTheOld
     for (const auto& [points, asks] : {std::pair(30, false), {30, false}, {45, true}}) {
         Settle();
         TakeTasks();
-        Fill(fmt::format(R"({{"player": {{"spass": {{"pts": {}}}}}}})", points));
+        Fill(fmt::format(R"({{"player": {{"spass": {{"pts": {}, "tkn_n": 1}}}}}})", points));
         Settle();
         EXPECT_THAT(TakeTasks(), Contains("logged/battle/getleaguestats").Times(asks)) << points;
-        EXPECT_THAT(TextOf("SeasonBanner/Points"), StartsWith(fmt::format("{}/", points)));
+        EXPECT_EQ(TextOf("SeasonBanner/Points"), fmt::format("{}/100", points));
     }
+    Fill(R"({"player": {"spass": {"pts": 50, "tkn_n": 0}}})");  // the first tier needs no points
+    EXPECT_TRUE(IsShown("SeasonBanner/TierWaits") && !IsShown("SeasonBanner/Points"));
+    TakePictures("season-banner-tier-waits");
     Fill(R"({"static_gamesettings": {"use_old_season_panel_v3": true, "season_rank_by_towers": true}})");
     Open("SeasonBanner", "Panels/SeasonPanelOld");
     EXPECT_FALSE(IsShown("Guild1/Won") || IsShown("PlayerRows") || IsShown("ChestBanner"));

@@ -472,7 +472,7 @@ std::vector<RoadStep> RoadTest::EndOfSeason() {
              [this, tapAway] {
                  return !tapAway({"SeasonStartInfo/Start"}) && IsShown("SeasonBanner") &&
                         TextOf("SeasonBanner/SeasonNumber") == "Season 2" &&
-                        TextOf("SeasonBanner/Points").starts_with("0/");
+                        IsShown("SeasonBanner/TierWaits");  // the first needs no points
              }},
     };
 }
