@@ -2,6 +2,7 @@
 #include "client/battle/line/BattlePanel.h"
 #include "client/season/pass/SeasonPassBuyPanel.h"
 #include "client/season/pass/SeasonPassPanel.h"
+#include "engine/text/Label.h"
 #include "framework/ui/scroll/ScrollRectEx.h"
 #include "game/model/battle/RollSlotType.h"
 #include "tests/client/hero/PlayerScreensTest.h"
@@ -23,6 +24,9 @@ struct PassScreenTest : PlayerScreensTest {
         Rest();
     }
     bool Waits(int no, std::string_view track) { return Tier(no).Find(track)->Find("Ready")->IsActive(); }
+    std::string WordsOfWaiting(int no, std::string_view track) {
+        return Tier(no).Find(track)->Find("Claim")->GetBelow<Label>()->Text();
+    }
     std::vector<std::string> Requests(std::string_view task) {
         std::vector<std::string> requests = TakeRequests();
         std::erase_if(requests, [&](const std::string& request) { return request.find(task) == request.npos; });
@@ -51,6 +55,7 @@ TEST_P(PassScreenTest, ReachesClaimsBuysAndClaimsThePremiumTrack) {
     Do("UseAttackPoints/Use");
     EXPECT_THAT(Requests("collectseasonpass"), ElementsAre(HasSubstr(R"("no_normal":1)")));
     EXPECT_FALSE(Waits(1, "Free"));
+    EXPECT_EQ(WordsOfWaiting(2, "Premium"), "Get premium");
     Pictures("pass");
 
     Claim(2, "Premium");
@@ -71,6 +76,7 @@ TEST_P(PassScreenTest, ReachesClaimsBuysAndClaimsThePremiumTrack) {
     EXPECT_FALSE(IsShown("SeasonPassBuyPanel") || IsShown("Tier/Lock"));
     EXPECT_THAT(Requests("bipopupclick"), ElementsAre(HasSubstr("Buy")));
     EXPECT_EQ(Data().Player.SeasonPassData.ExpireTs.Value, Data().Season.EndTimestamp.Value);
+    EXPECT_EQ(WordsOfWaiting(2, "Premium"), "Collect");
     Claim(2, "Premium");
     EXPECT_GE(Data().Player.Energy.Value, energy + 175);
 
