@@ -106,8 +106,10 @@ void CollectGift(const Call& call, Document& answer) {
     const std::string id = Key(NumberIn(call.Request, "gift_id"));
     const Document gift = DocumentIn(player.Own["gifts"], id);
     if (NumberIn(gift, "type") == ScoreType &&
-        !AddAttackPoints(call.World, player, NumberIn(gift, "cnt"), answer, call.Now))
+        !AddAttackPoints(call.World, player, NumberIn(gift, "cnt"), answer, call.Now)) {
+        DocumentAt(answer, "gifts")[id] = gift;  // the client has taken it off his list already
         return;
+    }
     if (!player.Own["gifts"].stable_erase(id)) answer["ysmg"] = "This gift is gone.";
     GrantReward(player, RewardOf(gift), answer);
     DocumentAt(answer, "gifts")[id] = Document{{"del", 1}};

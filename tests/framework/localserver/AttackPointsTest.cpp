@@ -26,5 +26,13 @@ TEST_F(AttackPointsTest, AGiftAndEachTrackOfTheSeasonPassRaiseTheOwnScoreOnce) {
     EXPECT_EQ(scoreIn(claim(0, 1)), 1350);
 }
 
+TEST_F(AttackPointsTest, AGiftThatFindsNoBattleComesBack) {
+    Wait(360);
+    Me.Wire["guild"] = 0;
+    const Document refusal = Ask("logged/player/collectgift", {{"gift_id", 3}});
+    EXPECT_TRUE(refusal.contains("ysmg"));
+    EXPECT_EQ(At(refusal, "/gifts/3/cnt"), 150);
+}
+
 }  // namespace
 }  // namespace Server
