@@ -52,10 +52,12 @@ void BattlePlayerVisualization::Setup(const BattleData::Fighter* fighter, Ref<Ba
 
     _name->SetText(isMe ? data.Player.Name.Value : fighter->Name);
     _score->SetText(score - held);
-    if (_place) _place->Object().SetActive(battle != nullptr);  // a training has no places
-    if (_place)
-        _place->SetText(
-            battle ? battle->Actions().GetPlace(data.Player.GuildId.Value, fighter->LineIndex, fighter->Id, held) : 0);
+    if (_place) {  // who has not fought here yet has none, and nobody has one in a training
+        const int place =
+            battle ? battle->Actions().GetPlace(data.Player.GuildId.Value, fighter->LineIndex, fighter->Id, held) : 0;
+        _place->Object().SetActive(place > 0);
+        _place->SetText(place);
+    }
     _myHero->SetState(isMe);
     _userAvatar->Setup(fighter->Id, false, true, true, false);
     _emojiPresenter->Setup(fighter->Id, battle ? battle->Id : 0, fighter->LineIndex);

@@ -86,6 +86,7 @@ TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
     EXPECT_EQ(Scores(), "0:0");
     EXPECT_EQ(TextOf("Backdrop/Number"), "VII");
     EXPECT_EQ(IdOn("MyHero"), Me());
+    EXPECT_FALSE(IsShown("AllyPlate2/Place")) << "he has not fought here yet";
     EXPECT_FALSE(IsShown("Ally1"));
     EXPECT_FALSE(IsShown("OtherAllies/Text"));
 
