@@ -26,6 +26,7 @@ protected:
     bool IsMyBattle() const;                                   // these three are false and 0 for an unknown battle
     bool IsLineFinished() const;
     LineScore GetLineScore() const;
+    int TeamWon(bool isLineFinished) const;  // 1, 2, or 0 for neither
     static void KeepScreenAwake(bool keepsAwake);
 
     // For the derived screen to listen with.
@@ -45,7 +46,6 @@ protected:
 
 private:
     void UpdateBattleData(const BattleData& data, bool updateHeroes);
-    int TeamWon(bool isLineFinished) const;
 
     Ref<ScoringUsers> _scoringUsers = Field("_scoringUsers", Optional);
     Ref<StatsAnimator> _scoreAnimator = Field("_scoreAnimator");

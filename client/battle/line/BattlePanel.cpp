@@ -5,6 +5,7 @@
 #include "client/battle/line/AttackPointsTooltip.h"
 #include "client/battle/line/BattleScores.h"
 #include "client/battle/line/BattlegroundNameSetter.h"
+#include "client/battle/line/LineOutcome.h"
 #include "client/battle/roll/BattlePlayButton.h"
 #include "client/battle/scene/BattleLocationBase.h"
 #include "client/guild/widgets/GuildBanner.h"
@@ -101,13 +102,13 @@ void BattlePanel::Begin() {
     _linePoll.Stop();
     StopCountdown();
     ShowRoll(false);
+    ShowOutcome(false);
     _isWatchedOnlySwitch->SetState(FindBattle() && (!IsMyBattle() || IsLineFinished()));
     _totalScoreSwitch->SetState(false);
     _attackBonusSwitch->SetState(false);
     const LineScore score = GetLineScore();
     _battleScores->SetScores(score.Team1, score.Team2, true);
-    _guildBanner1->Setup(GuildOfTeam(FindBattle(), 1));
-    _guildBanner2->Setup(GuildOfTeam(FindBattle(), 2));
+    ShowGuilds();
     // A frame later, so that the screen that goes has stopped watching its own battle.
     RunUntilDisabled(_beginning, AfterFrames(1, [this] { WatchLine(); }));
 }
@@ -152,8 +153,7 @@ void BattlePanel::ShareLineInChat() {
 
 void BattlePanel::InitialSetup() {
     const auto battle = FindBattle();
-    _guildBanner1->Setup(GuildOfTeam(battle, 1));
-    _guildBanner2->Setup(GuildOfTeam(battle, 2));
+    ShowGuilds();
     UpdateScore(GetLineScore(), {}, true);
     UpdateHeroes(IsLineFinished());
     UpdateBattleState();
@@ -164,6 +164,12 @@ void BattlePanel::InitialSetup() {
     HasBattleData = teams && !teams->Team1.empty() && !teams->Team2.empty();
     UpdateTotalScore();
     if (!_isPreview) KeepScreenAwake(true);
+}
+
+void BattlePanel::ShowGuilds() {
+    const auto battle = FindBattle();
+    _guildBanner1->Setup(GuildOfTeam(battle, 1));
+    _guildBanner2->Setup(GuildOfTeam(battle, 2));
 }
 
 void BattlePanel::OnBattleLog() {
@@ -201,6 +207,7 @@ void BattlePanel::UpdateBattleState() {
 
     const bool isOpen = isUnfinished && now < end;
     ShowRoll(isOpen && IsMyBattle());
+    ShowOutcome(battle && !isOpen);
     _totalScoreSwitch->SetState(battle && now >= battle->Actions().GetStartTimestamp());
     if (!isOpen) return StopCountdown();
 
@@ -215,6 +222,12 @@ void BattlePanel::ShowRoll(bool isShown) {
     _playButtonSwitch->SetState(isShown);
     _dicesSwitch->SetState(isShown);
     SetHoldsOwnMoves(isShown);
+}
+
+void BattlePanel::ShowOutcome(bool isShown) {
+    _outcome->Object().SetActive(isShown);
+    const int winner = TeamWon(isShown);
+    _outcome->Setup(LineIndex, winner == 0 ? 0 : GuildOfTeam(FindBattle(), winner));
 }
 
 void BattlePanel::HideTimerNearEnd() { _nearEndSwitch->SetState(1); }

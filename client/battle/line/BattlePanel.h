@@ -14,6 +14,7 @@ class BattleScores;
 class BattlegroundNameSetter;
 class EmojiTooltip;
 class GuildBanner;
+class LineOutcome;
 class TimerWithThresholdsBehaviour;
 
 // One line of a battle between two guilds, on which the player rolls. The screen of a tournament battle takes the same
@@ -45,9 +46,11 @@ private:
     void WatchLine();
     void FetchBattle();
     void InitialSetup();
+    void ShowGuilds();
     void OnBattleLog();
     void UpdateBattleState();
     void ShowRoll(bool isShown);
+    void ShowOutcome(bool isShown);
     void StopCountdown();
     void OnLineEnd();
     void AskForLineState();
@@ -73,6 +76,7 @@ private:
     Ref<AssetImageLoader> _horseIconLoader = Field("_horseIconLoader");
     Ref<MultiSwitch> _isPreviewSwitch = Field("_isPreviewSwitch");
     Ref<MultiSwitch> _isWatchedOnlySwitch = Field("_isWatchedOnlySwitch", Optional);  // opened without a roll
+    Ref<LineOutcome> _outcome = Field("_outcome");
     Ref<SceneObject> _shareInfo = Field("_shareInfo");
     Ref<AttackPointsTooltip> _attackPoints = Field("_attackPoints");
     Ref<BattleLocationBase> _location = Field("_location");

@@ -194,6 +194,7 @@ TEST_P(LineScreenTest, ALineThatEndsInMidRollCountsItAndIsAskedForUntilTheServer
     Settle();
     EXPECT_EQ(Scores(), "50:0");
     EXPECT_FALSE(IsShown("RollArea"));
+    EXPECT_EQ(TextOf("LineOutcome/Winner"), Data().Guilds.GetGuild(Data().Player.GuildId.Value)->Name.Value);
     if (_product == "velmora") {
         const auto faceOn = [&](const std::string& place) {
             return AvatarEmotion(Find(place + "/Figure")->Get<HeroRenderer>()->Animator()->GetInteger("emotion"));
@@ -221,7 +222,7 @@ TEST_P(LineScreenTest, AForeignLineIsObservedAsAPreviewAndAnUnknownOneFillsWhenI
     Gameplay().BattleActions.GetBattle(102, false);
     Settle();
     StepFrames(3);
-    EXPECT_TRUE(IsShown("Enemy0"));
+    EXPECT_TRUE(IsShown("Enemy0") && IsShown("LineOutcome/Nobody"));
     Tap("LineHeader/Back");
     StepSeconds(0.5);
 

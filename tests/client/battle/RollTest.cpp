@@ -275,6 +275,7 @@ TEST_F(RollTest, ALineThatEndsInMidRollReleasesAllThatIsHeld) {
     ASSERT_TRUE(StepUntil([this] { return !IsShown("RollArea"); }));
     StepSeconds(1);
     ExpectServersNumbers();
+    TakePictures("line-ended");
 }
 
 TEST_F(RollTest, ACritThatLevelsUpShowsTheLevelWhenItIsCollected) {

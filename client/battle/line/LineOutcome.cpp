@@ -1,0 +1,22 @@
+#include "client/battle/line/LineOutcome.h"
+
+#include "client/guild/KnownGuild.h"
+#include "client/guild/widgets/GuildBanner.h"
+#include "engine/content/Registered.h"
+#include "engine/text/Label.h"
+#include "framework/core/utils/RomanNumerals.h"
+
+namespace Velmora {
+
+static const Registered<LineOutcome> registered;
+
+void LineOutcome::Setup(int lineIndex, std::int64_t winnerId) {
+    _outpost->SetText(RomanNumerals::ToRoman(lineIndex + 1u));
+    _hasWinner->SetState(winnerId != 0);
+    if (winnerId == 0) return;
+    const auto guild = KnownGuild(winnerId);
+    _winner->SetText(guild ? guild->Name.Value : "");
+    _banner->Setup(winnerId);
+}
+
+}  // namespace Velmora
