@@ -170,6 +170,8 @@ void BattlePanel::ShowGuilds() {
     const auto battle = FindBattle();
     _guildBanner1->Setup(GuildOfTeam(battle, 1));
     _guildBanner2->Setup(GuildOfTeam(battle, 2));
+    // In a battle of others the player has no hero who could show one.
+    if (_emojiTooltip) _emojiTooltip->Object().SetActive(IsMyBattle());
 }
 
 void BattlePanel::OnBattleLog() {

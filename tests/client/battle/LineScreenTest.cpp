@@ -231,7 +231,7 @@ TEST_P(LineScreenTest, AForeignLineIsObservedAsAPreviewAndAnUnknownOneFillsWhenI
     EXPECT_THAT(TakeRequests(), Contains(HasSubstr(R"("add_observer":1)")));
     LetFiguresDress();
     EXPECT_TRUE(IsShown("Main"));
-    EXPECT_FALSE(IsShown("LineHeader/Share"));
+    EXPECT_FALSE(IsShown("LineHeader/Share") || IsShown("Emojis/Toggle"));
     EXPECT_FALSE(Window::Current().KeepsScreenAwake());
     TakePictures(_product + "-line-preview");
     Tap(Vector2{0, -440});
