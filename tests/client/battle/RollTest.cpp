@@ -1,6 +1,7 @@
 #include "client/battle/roll/PlayButton.h"
 #include "client/battle/roll/RollMultiplier.h"
 #include "client/shop/GiftRewardSlot.h"
+#include "engine/canvas/Image.h"
 #include "engine/motion/Animator.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "tests/client/battle/LineTest.h"
@@ -402,6 +403,10 @@ TEST_F(KestrowRollTest, ReelsCreepPastAMissedWinAndTheServerMayAskForCards) {
     StepSeconds(1.4);
     TakePicture("kestrow-cards");
     EXPECT_TRUE(IsShown("Die1/Card/Front") && IsShown("Die3/Card/Back") && !IsShown("Machine"));
+    const auto back = Find("Die3/Card/Back")->Get<Image>();
+    const Sprite plain = back->GetSprite();
+    Fill(R"({"player": {"skin": [501, 526, 0, 0, 491, 0, 0]}})");
+    EXPECT_TRUE(WaitUntil([&] { return back->GetSprite() && back->GetSprite() != plain; }));  // the item worn as hair
     LocalData().ForcedDicesStyle.Set(0);
     StepFrames(2);
     EXPECT_TRUE(IsShown("Machine"));
