@@ -209,7 +209,7 @@ void BattlePanel::UpdateBattleState() {
 
     const bool isOpen = isUnfinished && now < end;
     ShowRoll(isOpen && IsMyBattle());
-    ShowOutcome(battle && !isOpen);
+    ShowOutcome(!isOpen);
     _totalScoreSwitch->SetState(battle && now >= battle->Actions().GetStartTimestamp());
     if (!isOpen) return StopCountdown();
 
@@ -228,8 +228,10 @@ void BattlePanel::ShowRoll(bool isShown) {
 
 void BattlePanel::ShowOutcome(bool isShown) {
     _outcome->Object().SetActive(isShown);
+    const auto battle = FindBattle();
+    if (!battle) return _outcome->SetupForgotten();  // such as that of an old line in the chat
     const int winner = TeamWon(isShown);
-    _outcome->Setup(LineIndex, winner == 0 ? 0 : GuildOfTeam(FindBattle(), winner));
+    _outcome->Setup(LineIndex, winner == 0 ? 0 : GuildOfTeam(battle, winner));
 }
 
 void BattlePanel::HideTimerNearEnd() { _nearEndSwitch->SetState(1); }

@@ -12,7 +12,7 @@ static const Registered<LineOutcome> registered;
 
 void LineOutcome::Setup(int lineIndex, std::int64_t winnerId) {
     _outpost->SetText(RomanNumerals::ToRoman(lineIndex + 1u));
-    _hasWinner->SetState(winnerId != 0);
+    _result->SetState(winnerId == 0 ? Result::Draw : Result::Won);
     if (winnerId == 0) return;
     const auto guild = KnownGuild(winnerId);
     _winner->SetText(guild ? guild->Name.Value : "");

@@ -219,6 +219,7 @@ TEST_P(LineScreenTest, AForeignLineIsObservedAsAPreviewAndAnUnknownOneFillsWhenI
     EXPECT_EQ(Scores(), "0:0");
     EXPECT_FALSE(IsShown("LineTimer/Countdown"));
     EXPECT_FALSE(IsShown("RollArea"));
+    EXPECT_TRUE(IsShown("LineOutcome/Forgotten"));
     Gameplay().BattleActions.GetBattle(102, false);
     Settle();
     StepFrames(3);
