@@ -1,7 +1,8 @@
 #include "client/shell/audio/FMODAudioManager.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/input/Button.h"
-#include "tests/support/framework/FrameworkTest.h"
+#include "engine/scene/Scene.h"
+#include "tests/support/client/ShellTest.h"
 
 #include <fmt/format.h>
 
@@ -129,6 +130,32 @@ TEST_F(AudioTest, TheSharedButtonsTapUnlessTheyAreLocked) {
         }
         button.Destroy();
     }
+}
+
+// A new popup belongs in the "_skipPanels" of FMODAudioSettings, or opening it in a battle ends the battle's music.
+TEST_F(ShellTest, PopupsLeaveTheMusicOfABattleAlone) {
+    GoHome();
+    const auto panels = GameServices::GetService<PanelsManager>();
+    const Ref<FMODAudioManager> audio = Scene::Current().FindFirst<FMODAudioManager>();
+    const std::set bringSilence{PanelType::PrivacyPolicy, PanelType::SocialLogin};
+    const std::set notInVelmora{PanelType::ChooseMountPopup, PanelType::TournamentBattleSummary};
+    int popups = 0;
+    for (int number = 1; number <= static_cast<int>(LastPanelType); ++number) {
+        const auto type = static_cast<PanelType>(number);
+        if (bringSilence.contains(type) || notInVelmora.contains(type)) continue;
+        panels->PreloadPanel(type, {});
+        ASSERT_TRUE(StepUntil([&] { return static_cast<bool>(panels->FindCurrentPanel(type)); })) << NameOf(type);
+        const Ref<PanelsManager::Panel> panel = panels->FindCurrentPanel(type);
+        GamePanelSettings settings = panel->Settings();
+        settings.GenerateSettings({}, *panel);
+        const bool isBattle = static_cast<bool>(panel->Object().Get<IsFullScreenCondition>());  // a popup at times
+        if (settings.IsFullScreen || isBattle) continue;
+        ++popups;
+        audio->PlayMusic("Battle");
+        panels->PanelOpenedEvent(*panel);
+        EXPECT_EQ(audio->CurrentMusicName(), "Battle") << NameOf(type);
+    }
+    EXPECT_GT(popups, 50);
 }
 
 }  // namespace
