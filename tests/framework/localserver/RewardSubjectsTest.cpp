@@ -28,5 +28,14 @@ TEST_F(RewardSubjectsTest, AChestIsPaidForBeforeItGivesAnything) {
     EXPECT_EQ(At(open(2, 1, 0), "/player_skins/154/c"), 0);
 }
 
+TEST_F(RewardSubjectsTest, OnlyTheFirstRatingIsPaidFor) {
+    const auto rate = [&](int stars) { return Ask("logged/player/addrate", {{"stars", stars}}); };
+    const std::int64_t energy = At(Ask("logged/player/init"), "/player/en");
+    EXPECT_FALSE(rate(-1).contains("player")) << "he has declined";
+    EXPECT_EQ(At(rate(4), "/player/en"), energy + 30);
+    EXPECT_FALSE(rate(5).contains("player"));
+    EXPECT_EQ(Ask("logged/player/init").at("player").at("rate_tkn"), true);
+}
+
 }  // namespace
 }  // namespace Server
