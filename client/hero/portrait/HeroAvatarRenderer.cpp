@@ -1,5 +1,6 @@
 #include "client/hero/portrait/HeroAvatarRenderer.h"
 
+#include "client/hero/figure/HeroLookChangedSounds.h"
 #include "client/hero/figure/HeroLooks.h"
 #include "client/hero/figure/HeroRenderer.h"
 #include "client/hero/figure/HeroRendererInstance.h"
@@ -81,6 +82,7 @@ Routine HeroAvatarRenderer::DressRiggedFigure(Sitter sitter) {
     _heroRenderer->Setup(sitter.Skin, sitter.Mount, 0);
     co_await Frames(1);  // never several portraits in one frame
     if (!_heroRenderer->Instance()) co_return;
+    if (const auto sounds = _heroRenderer->Instance()->Sounds()) sounds->DestroyComponent();  // he dresses unheard
     co_await Until([this] { return !_heroRenderer->IsLoading(); });
 
     // From the beginning of his clips, so that equal looks give equal pictures.

@@ -53,6 +53,7 @@ TEST_F(HeroPortraitsTest, FiftyRowsOfTenPlayersCostTenPortraitsAndNoneAfterANewS
     };
     const Pixels face = showList();
     EXPECT_EQ(Made(), 10);
+    EXPECT_EQ(CountLines("playing sound"), 0) << "changing clothes for a portrait";
     EXPECT_EQ(face.Width, 256);
     EXPECT_EQ(face.At(0, 0).A, 0);
     EXPECT_EQ(face.At(128, 128).A, 255);
