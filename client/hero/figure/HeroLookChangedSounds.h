@@ -5,14 +5,15 @@
 namespace Velmora {
 
 // Beside a HeroRendererInstance: one sound for a change of look, that of the first element that differs. The first
-// look after enabling is silent.
+// look after enabling is silent, and so is that of another player.
 class HeroLookChangedSounds : public Component {
 public:
+    void Forget() { _known.clear(); }
     void BeginChange() { _hasPlayed = false; }
     void Hear(SkinType kind, std::uint64_t id, const std::string& color);  // what is worn now
 
 protected:
-    void OnEnable() override { _known.clear(); }
+    void OnEnable() override { Forget(); }
 
 private:
     struct Known {

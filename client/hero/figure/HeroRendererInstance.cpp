@@ -38,7 +38,8 @@ Ref<SceneObject> Hang(const Template& source, SceneObject& slot, bool keepAnimat
 
 void HeroRendererInstance::Setup(const Bridge::PlayerSkin& skin, const Bridge::PlayerMount& mount,
                                  std::int64_t playerId) {
-    PlayerId = playerId;
+    if (std::exchange(PlayerId, playerId) != playerId)
+        if (const auto sounds = Sounds()) sounds->Forget();
     _wanted = {skin, mount};
     // Each update of a player sets him up again, which must not keep a slow load from ever ending.
     if (!_dressing.IsRunning() || WantedChoices() != _beingLoaded) BeginChange();

@@ -74,11 +74,13 @@ TEST_F(HeroRendererTest, HeWearsTheLookThatWasWantedLastWheneverItsFilesCome) {
     EXPECT_FALSE(_hero.Object().Find("Ears")->IsActive());
     EXPECT_EQ(TakeSounds(), "") << "the first look after enabling";
 
-    Dress(With(&Skin::WeaponId, 155));
+    Dress(With(&Skin::WeaponId, 155), {}, 7001);
     EXPECT_FALSE(Has("Cape"));
     EXPECT_EQ(TakeSounds(), "Cloth") << "one for armour, hair and weapon";
-    Dress(With(&Skin::HairId, 276, With(&Skin::WeaponId, 155)));
+    Dress(With(&Skin::HairId, 276, With(&Skin::WeaponId, 155)), {}, 7001);
     EXPECT_EQ(TakeSounds(), "Colour");
+    Dress(knight, {}, 7002);
+    EXPECT_EQ(TakeSounds(), "") << "somebody else has taken the place";
 
     const auto male = _hero.Instance();
     Dress(With(&Skin::Gender, 1), {}, 7001);
