@@ -1,4 +1,5 @@
 #include "client/shell/panels/PanelsManager.h"
+#include "client/shell/panels/QmarkPanel.h"
 #include "client/shell/widgets/PanelButtons.h"
 #include "client/tutorial/TutorialManager.h"
 #include "framework/ui/switches/MultiSwitch.h"
@@ -30,6 +31,28 @@ TEST_F(StateSwitchesTest, ASwitchFollowsTheStepsOfATutorial) {
         Step();
     }
     EXPECT_EQ(states(), std::pair(0, 0));
+}
+
+TEST_F(StateSwitchesTest, TheBottomMenuLightsTheScreenInFront) {
+    GoHome();
+    const auto litButtons = [&] {
+        std::string names;
+        for (const auto& button : Find("BottomMenu/Buttons")->Children())
+            if (button->Get<MultiSwitch>()->State() == 1) names += button->Name;
+        return names;
+    };
+    EXPECT_EQ(litButtons(), "Home");
+    for (const char* name : {"GuildButton", "ChatButton", "GuildButton", "ShopTab", "ChatButton"}) {
+        TapWhenShown("BottomMenu/" + std::string(name));
+        StepSeconds(0.5);
+        EXPECT_EQ(litButtons(), name);
+    }
+    PanelsManager::GetShowedPanel(PanelType::GuildChat)->Close();
+    StepSeconds(0.5);
+    EXPECT_EQ(litButtons(), "ShopTab");
+    PanelsManager::Show(PanelType::QmarkPanel, QmarkPanel::Config{.Tag = "T_OK"});
+    StepSeconds(0.5);
+    EXPECT_EQ(litButtons(), "ShopTab") << "below a popup";
 }
 
 TEST_F(StateSwitchesTest, AQuestionMarkOpensTheHelpAndASwitchFollowsThatScreen) {
