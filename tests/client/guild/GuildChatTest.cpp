@@ -347,7 +347,8 @@ TEST_F(GuildChatTest, TheMasterWritesToAllAndPinsIt) {
     ASSERT_TRUE(StepUntil([&] { return Data().Player.GuildId.Value > 10 && IsShown("ChatButton"); }));
     Settle();
     StepSeconds(1);
-    EXPECT_TRUE(IsShown("ChatPreview/Silence"));
+    EXPECT_EQ(TextOf("ChatPreview/Silence"), "New opponents! Say hello.");
+    TakePictures("chat-preview-new");
     Tap("ChatButton");
     ASSERT_TRUE(StepUntilShown("GuildMasterChatTips"));
     TakePictures("chat-tips");
