@@ -34,6 +34,7 @@ constexpr std::size_t TipOfMemberRow = 2;
 void GuildPanel::Setup(const PanelConfig& config, int tabIndex) {
     GamePanel::Setup(config, tabIndex);
     _guildId = config.As<Config>().GuildId;
+    _hasGuildSwitch->SetState(_guildId != 0);
     _achivements->Setup(_guildId);
     Refresh();
     RunUntilDisabled(_tips, AfterFrames(1, [this] { ShowTips(); }));  // the rows have their places by then

@@ -8,7 +8,8 @@ class GuildAchivements;
 class GuildMemberList;
 class GuildSummary;
 
-// The player's guild with its members and its history, and what its leaders may do with it.
+// The player's guild with its members and its history, and what its leaders may do with it. Without a guild, the way to
+// one.
 class GuildPanel : public GamePanel {
 public:
     struct Config {
@@ -36,6 +37,7 @@ private:
     Ref<GuildMemberList> _members = Field("_members");
     Ref<GuildAchivements> _achivements = Field("_achivements");
     Ref<MultiSwitch> _tabs = Field("_tabs");
+    Ref<MultiSwitch> _hasGuildSwitch = Field("_hasGuildSwitch");
     Ref<MultiSwitch> _controlMenuSwitch = Field("_controlMenuSwitch");  // 1 for the master and the deputies
     Ref<MultiSwitch> _guildMasterButtonsSwitch = Field("_guildMasterButtonsSwitch");
     Ref<MultiSwitch> _gmMenuSwitch = Field("_gmMenuSwitch");

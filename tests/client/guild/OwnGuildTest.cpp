@@ -215,7 +215,7 @@ TEST_F(OwnGuildTest, EachGuildMasterSeesTheTipsOnce) {
     EXPECT_FALSE(IsShown("GuildMasterTips"));
 }
 
-TEST_F(OwnGuildTest, TheCapRowFollowsThoseWhoHaveReachedItAndNoGuildIsAnEmptyScreen) {
+TEST_F(OwnGuildTest, TheCapRowFollowsThoseWhoHaveReachedIt) {
     Answer("logged/guild/getotherguild");
     Fill(R"({"static_divisionlevel": [{"div_no": 9, "max_lvl": 10}], "guilds": {"10": {"div": 9}}})");
     OpenGuild();
@@ -230,13 +230,15 @@ TEST_F(OwnGuildTest, TheCapRowFollowsThoseWhoHaveReachedItAndNoGuildIsAnEmptyScr
     Picture("cap");
     Fill(R"({"static_gamesettings": {"division_limits_enabled": false}, "guilds": {"10": {"p": 601}}})");
     EXPECT_FALSE(IsShown("CapRow") || IsShown("CapReached/Notice"));
+}
 
-    Choose("BottomMenu/Home");
+TEST_P(OwnGuildStoryTest, WithoutAGuildHisScreenLeadsToTheSearch) {
     Data().Player.GuildId.Set(0);
     OpenGuild();
-    EXPECT_EQ(TextOf("Guild/MemberCount"), "0/10");
-    EXPECT_FALSE(IsShown("Guild/Member"));
+    EXPECT_FALSE(IsShown("GuildSummary") || IsShown("GuildMemberList"));
     Picture("none");
+    Choose("Guild/Find");
+    EXPECT_TRUE(IsShown("GuildSearch"));
 }
 
 TEST_F(OwnGuildTest, BeingAssignedAGuildLeadsToASearchWithoutFounding) {
