@@ -82,7 +82,8 @@ void Conversation::MarkOpened() const {
 }
 
 bool Conversation::HasGreeted() const {
-    if (!HasMarks(*this)) return true;
+    const bool hasListeners = Data() && Data()->Player.GuildId.Value != 0;
+    if (!HasMarks(*this) || !hasListeners) return true;
     return IsOwn() ? LocalData()->SaidMyChatHello.Get() : EntryOf(GreetingsOf(*this).Get(), KeyOf(*this));
 }
 

@@ -27,7 +27,7 @@ struct Conversation : ChatFilter {
     void MarkRead(std::uint64_t message) const;
     bool WasOpened() const;  // the own guild's always was
     void MarkOpened() const;
-    bool HasGreeted() const;
+    bool HasGreeted() const;  // or there is nobody to greet: without a guild he is heard nowhere
     void MarkGreeted() const;
 };
 

@@ -239,6 +239,9 @@ TEST_P(OwnGuildStoryTest, WithoutAGuildHisScreenLeadsToTheSearch) {
     Picture("none");
     Choose("Guild/Find");
     EXPECT_TRUE(IsShown("GuildSearch"));
+    Choose("BottomMenu/ChatButton");
+    EXPECT_TRUE(IsShown("GuildChat"));
+    EXPECT_FALSE(IsShown("SayHello")) << "to nobody";
 }
 
 TEST_F(OwnGuildTest, BeingAssignedAGuildLeadsToASearchWithoutFounding) {
