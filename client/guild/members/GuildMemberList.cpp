@@ -24,7 +24,9 @@ void GuildMemberList::Setup(std::int64_t guildId, std::int64_t myId) {
     const auto members = guild ? guild->Members.GetMembers() : std::vector<std::shared_ptr<Bridge::GuildMember>>();
     _slots->RebuildSlots(static_cast<int>(members.size()),
                          [&](GuildMemberSlot& slot, int row) { slot.Setup(*guild, members[row], row + 1, myId); });
-    _isEmpty->SetState(members.empty());
+    const bool areKnown = guild && guild->Members.Present();
+    _isEmpty->SetState(areKnown && members.empty());
+    _loading->SetState(!areKnown);
 
     const int cap = data.DivisionLevels.GetCap(guild ? guild->Division.Value : 0);
     const bool limitsApply = cap > 0 && data.StaticGameSettings.DivisionLimitsEnabled.Value;

@@ -19,7 +19,7 @@ private:
     void ShowCapReached(bool isReached);
 
     Ref<ScrolledSlots> _slots = Field("_slots", SameObject);
-    Ref<MultiSwitch> _isEmpty = Field("_isEmpty", Optional);
+    Ref<MultiSwitch> _isEmpty = Field("_isEmpty"), _loading = Field("_loading");
     Ref<MultiSwitch> _capLimitInfo = Field("_capLimitInfo", Optional);  // among the rows
     Ref<TextSetter> _capLimitText = Field("_capLimitText", Optional);
     Ref<MultiSwitch> _capLimitReached = Field("_capLimitReached", Optional);

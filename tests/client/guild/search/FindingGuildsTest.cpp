@@ -277,6 +277,19 @@ TEST_P(WithGuildTest, HisRowMovesInTheRanking) {
     EXPECT_EQ(TextOf("Me/Name"), "3. ");
 }
 
+TEST_F(FindingGuildsTest, APreviewWaitsForTheMembers) {
+    GoHome();
+    OpenSearch();
+    SearchFor("granite");
+    Answer("logged/guild/getotherguild");
+    Choose("GuildSlot/Name");
+    EXPECT_TRUE(IsShown("GuildMemberList/Waiting"));
+    EXPECT_FALSE(IsShown("GuildMemberList/Nobody"));
+    Fill(R"({"guilds": {"70": {"members": {"501": {"name": "Ortwin"}}}}})");
+    EXPECT_TRUE(IsShown("GuildPreview/Member"));
+    EXPECT_FALSE(IsShown("GuildMemberList/Waiting"));
+}
+
 TEST_F(FindingGuildsTest, AJoinCanBeDeclinedBrokenOffAndRefused) {
     GoHome();
     OpenSearch();
