@@ -1,7 +1,7 @@
 #include "framework/errors/ErrorSender.h"
 
+#include "framework/core/ServiceLocator.h"
 #include "framework/core/files/FileStorage.h"
-#include "framework/core/threading/RunAside.h"
 #include "framework/core/utils/Base64.h"
 #include "framework/core/utils/JsonText.h"
 #include "framework/errors/LogsReader.h"
@@ -53,29 +53,40 @@ std::string DescribeFailure(const HttpAnswer& answer) {
 
 ErrorSender::ErrorSender(FileStorage& fileStorage, int pauseSeconds, ErrorLoggerSendDelegate send)
     : _fileStorage(fileStorage), _send(std::move(send)) {
-    Run(SendForever(std::max(pauseSeconds, 1)));
+    // One action for the whole run, because the log tells of each that begins.
+    const Callback<std::optional<Stored>> onRead = Late([this](std::optional<Stored> report) {
+        _isBusy = report.has_value();
+        if (report) Send(std::move(*report));
+    });
+    _reading = Services::Core()->BackgroundWorker.TryExecuteOnBackgroundThread(
+        [&fileStorage, logger = _logger, onRead](Dispatcher& dispatcher, ThreadRun& run) {
+            while (run.Wait("waiting for the next turn"))
+                dispatcher.TryExecuteOnMainThreadAsync(
+                    [onRead, report = ReadOldest(fileStorage, logger)]() mutable { onRead(std::move(report)); });
+        },
+        "Error Sender");
+    if (_reading) Run(SendForever(std::max(pauseSeconds, 1)));
+}
+
+ErrorSender::~ErrorSender() {
+    if (_reading) _reading->Shutdown();
 }
 
 Routine ErrorSender::SendForever(int pauseSeconds) {
     for (;;) {
         co_await RealSeconds(pauseSeconds);
-        _isBusy = RunAside(
-            "Error Sender", [&storage = _fileStorage, logger = _logger] { return ReadOldest(storage, logger); },
-            Late([this](std::optional<Stored> report) {
-                _isBusy = report.has_value();
-                if (report) Send(std::move(*report));
-            }));
+        _isBusy = true;
+        _reading->Resume("next turn");
         co_await Until([this] { return !_isBusy; });
     }
 }
 
 std::optional<ErrorSender::Stored> ErrorSender::ReadOldest(FileStorage& fileStorage, const ILogger& logger) {
-    const auto paths = fileStorage.GetAllFilesInDirectory(ErrorReportsFolder);
-    if (!paths || paths->empty()) return std::nullopt;
-    const std::string& path = paths->front();
-
-    std::string text;
+    std::string path, text;
     try {
+        const auto paths = fileStorage.GetAllFilesInDirectory(ErrorReportsFolder);
+        if (!paths || paths->empty()) return std::nullopt;
+        path = paths->front();
         if (const auto stream = fileStorage.OpenStream(path, FileMode::Open, FileAccess::Read))
             text = stream->ReadBytes().value_or("");
     } catch (const std::exception& error) {

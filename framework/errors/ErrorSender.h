@@ -6,6 +6,7 @@
 namespace Tessane {
 
 class FileStorage;
+class ThreadRun;
 
 // Delivers a report, and tells whether it has arrived.
 using ErrorLoggerSendDelegate = std::function<void(ErrorInfo info, Callback<bool> onFinish)>;
@@ -15,6 +16,7 @@ using ErrorLoggerSendDelegate = std::function<void(ErrorInfo info, Callback<bool
 class ErrorSender final : public Owner {
 public:
     ErrorSender(FileStorage& fileStorage, int pauseSeconds, ErrorLoggerSendDelegate send);
+    ~ErrorSender() override;
 
     void RestClientSend(const std::string& url, const ErrorInfo& info, Callback<bool> onFinish);
 
@@ -34,6 +36,7 @@ private:
     const LoggerWrapper _logger = Services::Log("ERROR_SENDER");
     FileStorage& _fileStorage;
     const ErrorLoggerSendDelegate _send;
+    std::shared_ptr<ThreadRun> _reading;  // sleeps until the next turn
     bool _isBusy = false;
 };
 

@@ -169,6 +169,7 @@ TEST_F(ErrorReportsTest, WithSendingOffAReportIsLoggedAndDeleted) {
     EXPECT_THAT(Log(),
                 Contains(AllOf(HasSubstr("skipping error send, file: tessane/error_logs/2_b\n"), HasSubstr("\"boom\""),
                                HasSubstr(R"("Logs": "<removed>")"), Not(HasSubstr("secret")))));
+    EXPECT_THAT(Log(), Contains(HasSubstr("Error Sender")).Times(1)) << "a line for each turn floods the log";
 }
 
 TEST_F(ErrorReportsTest, ManyThreadsLeaveOneFileForEachErrorEvenAtTheQuit) {
