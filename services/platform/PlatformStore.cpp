@@ -1,8 +1,10 @@
 #include "services/platform/PlatformStore.h"
 
+#include "engine/text/Utf8.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/utils/Crypto.h"
 #include "framework/net/storage/JsonFileLocalDataStorage.h"
+#include "framework/ui/ILocalization.h"
 #include "services/platform/LocalPlatform.h"
 #include "services/platform/PaymentDialog.h"
 
@@ -41,9 +43,16 @@ std::int64_t AmountOf(std::string_view price) {
     return std::llround(number * 1'000'000);
 }
 
+// In the player's language, as a store has it. The id's end for a product without a text.
+std::string TitleOf(const std::string& productId) {
+    const std::string name = productId.substr(productId.rfind('.') + 1);
+    const ILocalization* texts = FindLocalization();
+    return texts ? texts->TryTranslate("T_PRODUCT_" + ToUpperCase(name)).value_or(name) : name;
+}
+
 PlatformProduct ProductOf(const ProductDefinition& definition) {
-    const std::string title = definition.Id.substr(definition.Id.rfind('.') + 1);
-    return {definition.Id, title, definition.Id, AmountOf(definition.DevPrice), definition.DevPrice, "USD"};
+    return {definition.Id, TitleOf(definition.Id), definition.Id, AmountOf(definition.DevPrice), definition.DevPrice,
+            "USD"};
 }
 
 KeptPurchase NewPurchase(const std::string& productId) {
@@ -82,6 +91,7 @@ private:
 
     Routine Sell(PlatformProduct product) {
         co_await Frames(1);
+        product.Title = TitleOf(product.Id);  // the language may have changed since the start
         const std::string answer = LocalPlatform::Load()->PurchaseAnswer;
         const auto close = Late([this, id = product.Id](Failure failure) { Run(Close(id, failure)); });
         const auto dialog = Services::Core()->TryGetService<PaymentDialog>();

@@ -67,7 +67,10 @@ struct PurchasesTest : ClientTest {
 TEST_F(PurchasesTest, OnlyAPaidPurchaseReachesItsBuyerAndTheReports) {
     for (const auto& offer : Data().Offers) {
         if (offer.Value->Price.Value == 0) continue;
-        EXPECT_TRUE(Shop().GetProduct(offer.Value->ProductId.Value)) << offer.Value->ProductId.Value;
+        const std::string& id = offer.Value->ProductId.Value;
+        const StoreProduct* product = Shop().GetProduct(id);
+        EXPECT_TRUE(product && product->Name != id)
+            << id << " is not on sale, or has no name that a player understands";
     }
     EXPECT_THAT(Shop().GetProduct("gems_80")->ToString(), HasSubstr("\nprice: 1.99\n"));
 
