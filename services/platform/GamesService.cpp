@@ -12,7 +12,6 @@ void GamesService::Activate(bool /*writesDebugLog*/) {}
 void GamesService::Authenticate(Callback<SignInStatus> onStatus) {
     Run(AfterFrames(1, [this, onStatus] {
         Preferences::Current().SetString(UserKey, LocalPlatform::Load()->GamesServiceUser);
-        Preferences::Current().Save();
         onStatus(IsAuthenticated() ? SignInStatus::Success : SignInStatus::Failed);
     }));
 }

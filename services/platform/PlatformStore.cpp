@@ -111,8 +111,8 @@ private:
         auto kept = Unconfirmed();
         kept.push_back(NewPurchase(productId));
         _file.Save(UnconfirmedTag, kept);
-        _file.Flush();  // the money is gone: from here on not even a crash may lose the purchase
-        co_await Frames(1);
+        // The money is gone: from here on not even a crash may lose the purchase.
+        co_await Until([this] { return _file.IsWritten(); });
         Report(kept.back());
     }
 

@@ -20,7 +20,6 @@ void Tell(std::string_view text) { Services::Log("SOCIAL_NETWORK").Info(text); }
 void KeepLogin(const std::string& user, const std::vector<std::string>& permissions) {
     Preferences::Current().SetString(UserKey, user);
     Preferences::Current().SetString(PermissionsKey, fmt::to_string(fmt::join(permissions, ",")));
-    Preferences::Current().Save();
 }
 
 SocialNetwork::Result ResultOf(std::string_view query) {

@@ -58,6 +58,9 @@ public:
     // do it.
     bool Flush();
 
+    // The same question without the wait. True also while the disk takes nothing, so that nobody waits for ever.
+    bool IsWritten() const { return _hasWriteFailed || (!_isPending && !_write.valid()); }
+
     void Tick() override;
 
 private:

@@ -125,6 +125,19 @@ TEST_F(PurchasesTest, ALostConnectionAndTheEndOfTheProgramLoseNothing) {
     EXPECT_THAT(_results, ElementsAre(Result::Ok));
 }
 
+TEST_F(PurchasesTest, FramesGoOnWhileThePlatformBringsThePurchaseToTheDisk) {
+    _disk->IsBusy = true;
+    Buy();
+    TapWhenShown("PaymentDialog/Pay");
+    StepFrames(10);
+    EXPECT_TRUE(IsShown("PaymentCover"));
+    EXPECT_NE(_server.Requests().back().Task, VerifyTask) << "a crash could still lose the purchase";
+
+    _disk->IsBusy = false;
+    _disk->IsBusy.notify_all();
+    EXPECT_TRUE(StepUntil([this] { return !_results.empty(); }));
+}
+
 TEST_F(PurchasesTest, RefusedPurchasesComeBackAtTheNextStartAndAreAllConfirmed) {
     Answer(VerifyTask, R"({"error": "the store does not answer"})");
     BuyAnd("Pay");
