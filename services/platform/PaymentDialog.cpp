@@ -1,6 +1,7 @@
 #include "services/platform/PaymentDialog.h"
 
 #include "engine/content/Registered.h"
+#include "engine/input/Input.h"
 #include "framework/core/ServiceLocator.h"
 
 namespace Tessane {
@@ -14,8 +15,15 @@ void PaymentDialog::Ask(const PlatformProduct& product, Answer answer) {
     if (_answer.IsLive()) return answer(PurchaseFailureReason::ExistingPurchasePending);
     _answer = std::move(answer);
     _isOpen->SetState(true);
+    Input::Current().Select(&Object());  // for the keys; it covers the screen, so no tap takes them away
     _product->SetText(product.Title);
     _price->SetText(product.PriceText);
+}
+
+bool PaymentDialog::OnKey(const KeyEvent& event) {
+    if (event.What != Key::Escape || !_answer.IsLive()) return false;
+    if (!event.IsRepeat) Cancel();
+    return true;
 }
 
 void PaymentDialog::Close(std::optional<PurchaseFailureReason> failure) {

@@ -7,7 +7,8 @@
 
 namespace Tessane {
 
-// Stands in for the window in which a phone's store asks for the money. A service of the scene.
+// Stands in for the window in which a phone's store asks for the money. The way back leads out of it, and out of no
+// screen behind it. A service of the scene.
 class PaymentDialog : public Component {
 public:
     using Answer = Callback<std::optional<PurchaseFailureReason> /*none: paid*/>;
@@ -20,6 +21,7 @@ public:
 
 private:
     void OnWake() override;
+    bool OnKey(const KeyEvent& event) override;
     void Close(std::optional<PurchaseFailureReason> failure);
 
     Ref<MultiSwitch> _isOpen = Field("_isOpen");

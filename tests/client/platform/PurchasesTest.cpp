@@ -76,6 +76,11 @@ TEST_F(PurchasesTest, OnlyAPaidPurchaseReachesItsBuyerAndTheReports) {
 
     BuyAnd("Cancel");
     EXPECT_THAT(Problems(), IsEmpty());
+    Buy();
+    ASSERT_TRUE(StepUntilShown("PaymentSheet"));
+    PressKey(Key::Escape);
+    StepSeconds(0.5);
+    EXPECT_FALSE(IsShown("PaymentSheet") || IsShown("PaymentCover") || IsShown("Confirm"));
     BuyAnd("Decline");
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("Purchase have failed because of: PaymentDeclined")));
     EXPECT_FALSE(IsShown("PaymentCover") || IsShown("PaymentSheet") || IsShown("AlertBanner"));
