@@ -43,7 +43,8 @@ void LocalDataManager::ClearPlayer() {
 }
 
 std::string LocalDataManager::GetDefaultLanguage() {
-    return Services::Core()->DeviceInfo.Locale().LanguageCode().value_or("en");
+    const std::string code = Services::Core()->DeviceInfo.Locale().LanguageCode().value_or("");
+    return code.empty() ? "en" : code;
 }
 
 std::string LocalDataManager::DefaultServerType() {

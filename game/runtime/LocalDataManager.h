@@ -45,7 +45,7 @@ public:
     void ClearAll();
     void ClearPlayer();
 
-    static std::string GetDefaultLanguage();  // the device's
+    static std::string GetDefaultLanguage();  // the device's, or else English
 
     // ---- For this run only
     Ids ObservedBattles;  // the server was asked for their updates

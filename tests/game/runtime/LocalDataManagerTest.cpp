@@ -4,6 +4,7 @@
 #include "framework/net/connection/GameState.h"
 #include "game/model/Root.h"
 #include "game/runtime/GameStates.h"
+#include "tests/support/framework/EnvironmentVariable.h"
 #include "tests/support/framework/FrameworkTest.h"
 
 namespace Velmora {
@@ -128,6 +129,15 @@ TEST_F(LocalDataManagerTest, EverySetRaisesTheEventWithItsOwnValue) {
     Step();
 
     EXPECT_THAT(heard, ElementsAre("seen", "seen", "pl", "de"));
+}
+
+TEST_F(LocalDataManagerTest, ADeviceWithoutALanguageSpeaksEnglish) {
+    const EnvironmentVariable none("LC_ALL", "C");
+    for (const std::shared_ptr<ILocale>& locale : std::initializer_list<std::shared_ptr<ILocale>>{
+             std::make_shared<AndroidLocale>(), std::make_shared<IOSLocale>()}) {
+        Core().DeviceInfo.SetLocaleProvider(locale);
+        EXPECT_EQ(LocalDataManager::GetDefaultLanguage(), "en");
+    }
 }
 
 TEST_F(LocalDataManagerTest, ClearingThePlayerSparesTheDevice) {
