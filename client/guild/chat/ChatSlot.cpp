@@ -69,10 +69,7 @@ void OpenBattlePanel(PanelType type, const BattlePanel::Config& config) {
 
 }  // namespace
 
-void ChatSlot::OnEnable() {
-    Listen<LocalizationChangedEvent>(&ChatSlot::UpdateTime);
-    UpdateTime();
-}
+void ChatSlot::OnEnable() { UpdateTime(); }
 
 void ChatSlot::Setup(const ChatMessage& entry, std::int64_t myGuildId, Callback<> beforeOpenMenu) {
     const std::int64_t myPlayerId = Data() ? Data()->Player.Id.Value : 0;
@@ -129,7 +126,9 @@ void ChatSlot::UpdateTime() {
     const std::int64_t written = Entry ? Entry->Id.TimestampSeconds() : 0;
     if (written <= 0) return _time->SetText("");
     const auto show = [this, written] {
-        _time->SetText(TimeFormatter::TimeTillNow(written, FindLocalization(), GameServices::GetCurrentTimestamp));
+        _time->SetText([written] {
+            return TimeFormatter::TimeTillNow(written, FindLocalization(), GameServices::GetCurrentTimestamp);
+        });
     };
     if (IsEnabled()) RunUntilDisabled(_timeRefresh, ShowGrowingAge(written, show));
 }

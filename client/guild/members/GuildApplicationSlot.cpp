@@ -20,8 +20,9 @@ void GuildApplicationSlot::Setup(const std::shared_ptr<Bridge::GuildApplication>
     _name->SetText(applicant ? applicant->Name() : "");
     _avatar->Setup(applicant ? shown.PlayerId.Value : 0, showLevel, showOnline, showFlag, checkCap);
     _avatar->Object().SetActive(applicant != nullptr);  // or it would keep the face of an earlier one
-    _time->SetText(TimeFormatter::TimeTillNow(shown.Timestamp.Value, GameServices::Localization().Get(),
-                                              GameServices::GetCurrentTimestamp));
+    _time->SetText([sent = shown.Timestamp.Value] {
+        return TimeFormatter::TimeTillNow(sent, FindLocalization(), GameServices::GetCurrentTimestamp);
+    });
     _message->SetText(shown.Message.Value);
     _messageActiveSwitch->SetState(!shown.Message.Value.empty());
 }

@@ -77,7 +77,7 @@ void HeroLookMount::SetupTimer(bool isActive) {
     if (!_mountDuration) return;
     _mountDuration->Object().SetActive(!isRunning);
     const std::int64_t seconds = Item ? Item->BonusDuration.Value * TimeFormatter::SECONDS_PER_HOUR : 0;
-    _mountDuration->SetText(TimeFormatter::FormatToHumanReadable(seconds, 2, FindLocalization()));
+    _mountDuration->SetText([seconds] { return TimeFormatter::FormatToHumanReadable(seconds, 2, FindLocalization()); });
 }
 
 bool HeroLookMount::IsMount() const { return Item && Item->Type.Value == SkinType::Mount; }

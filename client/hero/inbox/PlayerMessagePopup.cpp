@@ -22,8 +22,9 @@ void PlayerMessagePopup::Setup(const PanelConfig& config, int tabIndex) {
 
     _title->SetText(_message->Title.Value);
     ShowBlocks(_message->Message.Value);
-    _time->SetText(TimeFormatter::TimeTillNow(_message->Timestamp.Value, GameServices::Localization().Get(),
-                                              GameServices::GetCurrentTimestamp));
+    _time->SetText([sent = _message->Timestamp.Value] {
+        return TimeFormatter::TimeTillNow(sent, FindLocalization(), GameServices::GetCurrentTimestamp);
+    });
     const ItemConfigs items = _message->Reward.Present() ? _message->Reward.Get() : ItemConfigs{};
     ShowItems(*_rewards, items);
     _rewardsSwitch->SetState(!items.empty());

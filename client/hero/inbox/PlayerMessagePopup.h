@@ -3,6 +3,7 @@
 #include "framework/ui/lists/Slots.h"
 #include "framework/ui/lists/SlotsWithDifferentTemplates.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/texts/TextSetter.h"
 
 namespace Velmora {
 
@@ -29,7 +30,7 @@ private:
     Ref<Label> _title = Field("_title");
     Ref<SlotsWithDifferentTemplates> _content = Field("_content");
     Template _textTemplate = Field("_textTemplate"), _imageTemplate = Field("_imageTemplate");
-    Ref<Label> _time = Field("_time");
+    Ref<TextSetter> _time = Field("_time");
     Ref<Slots> _rewards = Field("_rewards");
     Ref<MultiSwitch> _rewardsSwitch = Field("_rewardsSwitch");
     Ref<MultiSwitch> _claimed = Field("_claimed");

@@ -2,7 +2,7 @@
 
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
-#include "engine/text/Label.h"
+#include "framework/ui/texts/TextSetter.h"
 #include "framework/ui/texts/TimeFormatter.h"
 
 namespace Velmora {
@@ -11,8 +11,9 @@ static const Registered<LastOnlineTimeIndicator> registered;
 
 void LastOnlineTimeIndicator::Setup(std::optional<std::int64_t> timestamp) {
     if (!timestamp) return _text->SetText("");
-    _text->SetText(
-        TimeFormatter::TimeTillNow(*timestamp, GameServices::Localization().Get(), GameServices::GetCurrentTimestamp));
+    _text->SetText([seen = *timestamp] {
+        return TimeFormatter::TimeTillNow(seen, FindLocalization(), GameServices::GetCurrentTimestamp);
+    });
     const std::int64_t age = GameServices::GetCurrentTimestamp() - *timestamp;
     _colorSwitch->SetState(std::ranges::lower_bound(_timeThresholds, age) - _timeThresholds.begin());
 }

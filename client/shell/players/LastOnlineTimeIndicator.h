@@ -1,6 +1,10 @@
 #pragma once
 #include "framework/ui/switches/MultiSwitch.h"
 
+namespace Tessane {
+class TextSetter;
+}
+
 namespace Velmora {
 
 // Says how long ago a player was last seen, in a colour for that age.
@@ -9,7 +13,7 @@ public:
     void Setup(std::optional<std::int64_t> timestamp);  // in Unix seconds; none empties the text
 
 private:
-    Ref<Label> _text = Field("_text");
+    Ref<TextSetter> _text = Field("_text");
     Ref<MultiSwitch> _colorSwitch = Field("_colorSwitch", Optional);       // has one state more than thresholds
     std::vector<std::int64_t> _timeThresholds = Field("_timeThresholds");  // ages in seconds, ascending
 };

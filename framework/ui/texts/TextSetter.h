@@ -9,6 +9,7 @@ namespace Tessane {
 //
 //     _energy->SetText(energy, limit);      // "{0} / {1}"; without a format the values are joined by spaces
 //     _sender->SetText(EscapeTags(name));   // the label reads tags in values too
+//     _time->SetText([seen] { return TimeFormatter::TimeTillNow(seen, FindLocalization()); });  // its words follow too
 class TextSetter : public Component {
 public:
     const std::string& TranslationTag() const { return _translationTag; }
@@ -18,7 +19,8 @@ public:
     // `textFormat` stands in where the tag has no text. Writes nothing: SetText follows.
     void Setup(std::string_view translationTag, std::string_view textFormat = {});
 
-    // Numbers, texts and optionals of them. A format that they cannot fill is shown as it is, with an Error.
+    // Numbers, texts and optionals of them, or a function that makes a text. A format that they cannot fill is shown as
+    // it is, with an Error.
     template <class... Values>
     void SetText(const Values&... values) {
         _parameters = {TextValue(values)...};

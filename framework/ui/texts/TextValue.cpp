@@ -24,6 +24,7 @@ TextValue::TextValue(double number)
     : _text(fmt::format("{}", number)), _number(Converter::FromNumber<std::int64_t>(number)) {}
 
 std::string TextValue::Render(TextFormatting formatting) const {
+    if (_makeText) return _makeText();
     if (!_number || formatting == TextFormatting::None) return _text;
     if (formatting == TextFormatting::Duration) return DurationText(*_number);
     const bool hasPlus = formatting == TextFormatting::NumberWithSymbolsSigned && *_number > 0;

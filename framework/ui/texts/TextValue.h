@@ -3,6 +3,7 @@
 
 #include <concepts>
 #include <cstdint>
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -16,6 +17,9 @@ constexpr std::string_view NamesOf(TextFormatting) { return "None NumberWithSymb
 // A number or a text on its way into a label. A missing one is written as nothing.
 class TextValue {
 public:
+    // For a text that has words of its own: it is called whenever the label is written, also in another language. What
+    // it refers to must outlive the label.
+    explicit TextValue(std::function<std::string()> makeText) : _makeText(std::move(makeText)) {}
     explicit TextValue(std::nullopt_t) {}
     explicit TextValue(std::string_view text);
     explicit TextValue(const char* text) : TextValue(std::string_view(text ? text : "")) {}
@@ -29,6 +33,7 @@ public:
     std::string Render(TextFormatting formatting) const;
 
 private:
+    std::function<std::string()> _makeText;
     std::string _text;
     std::optional<std::int64_t> _number;
 };

@@ -246,12 +246,15 @@ TEST_F(PlayersTest, TheLevelCapIsThatOfThePlayersGuild) {
 
 TEST_F(PlayersTest, TheLastSeenTimeIsColouredByItsAge) {
     const auto object = Instantiate(Template::Load("Widgets/LastOnlineTime"), *Find("Canvas"));
+    object->SetActive(true);
     auto& indicator = *object->GetBelow<LastOnlineTimeIndicator>();
     for (const auto& [age, state] : {std::pair{0, 0}, {3600, 0}, {3601, 1}, {259'201, 2}}) {
         indicator.Setup(GameServices::GetCurrentTimestamp() - age);
         EXPECT_EQ(object->GetBelow<MultiSwitch>()->State(), state) << age;
     }
     EXPECT_THAT(object->GetBelow<Label>()->Text(), HasSubstr("3 days"));
+    SetLanguage("de");
+    EXPECT_THAT(object->GetBelow<Label>()->Text(), HasSubstr("3 Tage"));
     indicator.Setup(std::nullopt);
     EXPECT_EQ(object->GetBelow<Label>()->Text(), "");
 }

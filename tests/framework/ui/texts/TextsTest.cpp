@@ -84,6 +84,14 @@ TEST_F(TextsTest, LabelsKeepTheirLastValuesInAnotherLanguage) {
     }
 }
 
+TEST_F(TextsTest, AValueWithWordsOfItsOwnIsMadeAnewInAnotherLanguage) {
+    TextSetter& setter = ShowSetter(R"("_textFormat": "-{0}-")");
+    setter.SetText([] { return FindLocalization()->Translate("T_PLAY"); });
+    EXPECT_EQ(TextOf(setter), "-Play-");
+    Speak("de");
+    EXPECT_EQ(TextOf(setter), "-Spielen-");
+}
+
 TEST_F(TextsTest, ValuesGivenBeforeWakingStay) {
     TextSetter& setter = ShowSetter(R"("_translationTag": "T_ENERGY")", "false");
     setter.SetText(5, 9);
