@@ -24,6 +24,9 @@ auto& StoredLook(PlayerGender gender) {
     return gender == PlayerGender::Male ? settings.MaleLook : settings.FemaleLook;
 }
 
+// Not what the editor has stored: nobody tells it how long a mount lasts that was activated here.
+bool IsMountRunning() { return GameServices::Data()->Player.Mount.IsActive(GameServices::GetCurrentTimestamp()); }
+
 }  // namespace
 
 void VLHeroEditPanel::OnEnable() {
@@ -99,8 +102,9 @@ void VLHeroEditPanel::FillGapsByChance() {
 
 // ---- Mounts
 
-bool VLHeroEditPanel::IsStoredMountRunning() const {
-    return _mounts.Stored && _mounts.Stored->IsActive(GameServices::GetCurrentTimestamp());
+void VLHeroEditPanel::OnMountEnded() {
+    _mounts.Reset();
+    RefreshTabs();
 }
 
 void VLHeroEditPanel::RefreshMountPanel() {
@@ -113,13 +117,13 @@ void VLHeroEditPanel::RefreshMountPanel() {
     const auto mount = data->StaticSkins.Get(_mounts.ShownId());
     ShowBonuses(mount.get());
 
-    const bool showsTimeLeft = !isTryingOn && IsStoredMountRunning();
+    const bool showsTimeLeft = !isTryingOn && IsMountRunning();
     if (!showsTimeLeft) {
         if (_mountTimer) _mountTimer->StopAndHideTimer();
         _duration->SetText(fmt::format("{}:00:00", mount ? mount->BonusDuration.Value : 0));
     } else if (_mountTimer) {
         _mountTimer->SetTimer(GameServices::GetCurrentTimestamp, data->Player.Mount.ExpiredTime.Value,
-                              LateUntilDisabled(&VLHeroEditPanel::RefreshMountPanel));
+                              LateUntilDisabled(&VLHeroEditPanel::OnMountEnded));
     }
     _bonusActiveSwitch->SetState(showsTimeLeft);
 }
@@ -138,7 +142,7 @@ void VLHeroEditPanel::ShowBonuses(const Bridge::StaticSkin* mount) {
 
 void VLHeroEditPanel::OnClickActivateMount() {
     if (!_mounts.Selected) return;
-    if (!IsStoredMountRunning()) return ActivateMount();
+    if (!IsMountRunning()) return ActivateMount();
     PanelsManager::Show(PanelType::ConfirmMountChangePanel,
                         ConfirmMountChangePanel::Config{.ChangeMountAction = Late(&VLHeroEditPanel::ActivateMount),
                                                         .ChosenMount = *_mounts.Selected});

@@ -23,7 +23,7 @@ private:
     void UpdateLook() override;
 
     void FillGapsByChance();
-    bool IsStoredMountRunning() const;
+    void OnMountEnded();
     void RefreshMountPanel();
     void ShowBonuses(const Bridge::StaticSkin* mount);
 

@@ -176,6 +176,27 @@ TEST_F(HeroEditorTest, AMountIsTriedOnActivatedAndReplacedOnlyAfterAQuestion) {
     EXPECT_FALSE(IsShown("Hero/ActiveMount"));
 }
 
+TEST_F(HeroEditorTest, AMountThatEndsInTheOpenEditorLeavesItsList) {
+    OpenEditor();
+    Press("MountTab");
+    Choose(Stag);
+    Press("MountStats/Activate");
+    Sent();
+    EXPECT_THAT(Marks(Stag), ElementsAre("sa"));
+    Fill(fmt::format(
+        R"({{"player": {{"horse": {{"id": 602, "ts": {}}}}}, "player_skins": {{"602": {{"Id": 602, "c": 0}}}}}})",
+        GameServices::GetCurrentTimestamp() + 2));
+    EXPECT_TRUE(IsShown("MountTimer/Time"));
+    StepSeconds(3);
+    EXPECT_THAT(Marks(Stag), IsEmpty());
+    EXPECT_FALSE(IsShown("MountStats"));
+    EXPECT_FALSE(IsRiding("HeroEdit/Figure"));
+
+    Choose(Wolf);
+    Press("MountStats/Activate");
+    EXPECT_THAT(Sent(), ElementsAre(R"(logged/player/mountskin {"skin_id":601})")) << "there is nothing to ask about";
+}
+
 TEST_F(HeroEditorTest, ATutorialHidesAnItemUntilItStops) {
     TutorialManager& tutorials = *GameServices::TutorialManager();
     ASSERT_TRUE(tutorials.StartTutorial(std::make_shared<WaitingTutorial>(tutorials)));
