@@ -12,7 +12,7 @@ namespace Server {
 
 namespace {
 
-constexpr std::int64_t PortraitCount = 9;
+constexpr std::int64_t MenCount = 6, WomenCount = 3;   // of the portraits
 constexpr std::string_view AvatarsPath = "/avatars/";  // the player's id follows
 
 struct Uploads {
@@ -42,8 +42,11 @@ std::optional<std::string> PictureOf(const World& world, PlayerId id) {
     if (const auto uploaded = uploads.find(id); uploaded != uploads.end()) return uploaded->second;
     if (id >= FirstPlayerId) return world.OwnFolder.empty() ? std::nullopt : Engine::ReadWholeFile(FileOf(world, id));
     const bool isLost = id == 307;  // to show what a client does then; of no guild that a new player fights at first
-    if (isLost || AvatarVersionOf(id) == 0 || !DescribeProfile(world, id, 0)) return std::nullopt;
-    return Engine::ReadWholeFile(ContentFolder() / fmt::format("avatars/{}.png", id % PortraitCount));
+    const auto person = DescribeProfile(world, id, 0);
+    if (isLost || AvatarVersionOf(id) == 0 || !person) return std::nullopt;
+    const bool isMan = ListIn(*person, "skin").back() == 0;
+    const std::string name = isMan ? fmt::format("man{}", id % MenCount) : fmt::format("woman{}", id % WomenCount);
+    return Engine::ReadWholeFile(ContentFolder() / fmt::format("avatars/{}.png", name));
 }
 
 HttpResponse Download(const HttpCall& call) {

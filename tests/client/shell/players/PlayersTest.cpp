@@ -21,7 +21,8 @@ using namespace testing;
 constexpr std::int64_t Rowan = 101, Marisol = 102, WithoutPicture = 104, WithLostPicture = 307;
 
 Pixels PortraitOf(std::int64_t id) {
-    return ReadSprite(ProjectFolder() / fmt::format("localserver/data/avatars/{}.png", id % 9))->ToPixels();
+    const std::string name = id == Marisol ? fmt::format("woman{}", id % 3) : fmt::format("man{}", id % 6);
+    return ReadSprite(ProjectFolder() / fmt::format("localserver/data/avatars/{}.png", name))->ToPixels();
 }
 
 class PlayersTest : public ShellTest {
