@@ -1,6 +1,6 @@
 #include "client/account/AccountManagementPanel.h"
 
-#include "client/account/SocialNetwork.h"
+#include "client/shell/SocialNetwork.h"
 #include "client/shell/panels/ConfirmPanel.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"

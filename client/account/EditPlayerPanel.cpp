@@ -1,6 +1,6 @@
 #include "client/account/EditPlayerPanel.h"
 
-#include "client/account/SocialNetwork.h"
+#include "client/shell/SocialNetwork.h"
 #include "client/shell/players/UserAvatars.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"

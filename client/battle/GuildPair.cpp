@@ -1,8 +1,8 @@
 #include "client/battle/GuildPair.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/widgets/GuildBanner.h"
 #include "client/guild/widgets/GuildCountryFlag.h"
+#include "client/shell/KnownGuild.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
 

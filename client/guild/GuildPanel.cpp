@@ -1,6 +1,5 @@
 #include "client/guild/GuildPanel.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/create/GuildBannerEditPanel.h"
 #include "client/guild/create/GuildCreatePanel.h"
 #include "client/guild/members/GuildAchivements.h"
@@ -10,6 +9,7 @@
 #include "client/guild/search/GuildSearchPanel.h"
 #include "client/guild/tips/GuildMasterTips.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"

@@ -1,8 +1,8 @@
 #include "client/tutorial/GuildMasterFigure.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/hero/figure/HeroRenderer.h"
 #include "client/hero/figure/SkarrowDataLoader.h"
+#include "client/shell/KnownGuild.h"
 #include "game/model/guild/Guilds.h"
 
 namespace Velmora {

@@ -1,8 +1,8 @@
 #include "client/tutorial/TrainingsDataInitializer.h"
 
-#include "client/guild/KnownGuild.h"
-#include "client/hero/figure/HeroLooks.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
+#include "client/shell/players/HeroLooks.h"
 #include "client/tutorial/InitialTutorial_ServerData.h"
 #include "engine/base/Chance.h"
 #include "framework/ui/ILocalization.h"

@@ -1,7 +1,7 @@
 #include "client/battle/boss/BossEventRankingSlot.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/rewards/ShowItems.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"

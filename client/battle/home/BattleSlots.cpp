@@ -1,10 +1,10 @@
 #include "client/battle/home/BattleSlots.h"
 
 #include "client/battle/tournament/TournamentBattleSlot.h"
-#include "client/battle/tournament/TournamentRules.h"
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
+#include "game/runtime/rules/TournamentRules.h"
 
 namespace Velmora {
 

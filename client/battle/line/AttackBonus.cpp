@@ -1,7 +1,7 @@
 #include "client/battle/line/AttackBonus.h"
 
-#include "client/hero/figure/HeroLooks.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/players/HeroLooks.h"
 #include "client/shell/widgets/AssetImageLoader.h"
 #include "game/model/Root.h"
 

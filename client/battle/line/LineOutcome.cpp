@@ -1,7 +1,7 @@
 #include "client/battle/line/LineOutcome.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/widgets/GuildBanner.h"
+#include "client/shell/KnownGuild.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"
 #include "framework/core/utils/RomanNumerals.h"

@@ -1,7 +1,7 @@
 #include "client/battle/messages/HomeMessage.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "engine/content/Registered.h"
 #include "engine/motion/Animator.h"
 #include "game/model/Root.h"

@@ -1,11 +1,11 @@
 #include "client/battle/roll/CritAttackPanelBase.h"
 
 #include "client/battle/BattleEvents.h"
-#include "client/hero/figure/HeroLooks.h"
 #include "client/hero/figure/HeroRenderer.h"
 #include "client/hero/figure/SkarrowDataLoader.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
+#include "client/shell/players/HeroLooks.h"
 #include "client/shell/rewards/ItemViews.h"
 #include "client/shell/rewards/LevelUpPanel.h"
 #include "engine/content/Registered.h"

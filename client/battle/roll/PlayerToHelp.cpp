@@ -1,10 +1,10 @@
 #include "client/battle/roll/PlayerToHelp.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/widgets/GuildBanner.h"
 #include "client/hero/figure/SkarrowDataLoader.h"
 #include "client/hero/portrait/HeroImage.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/players/CountryFlags.h"
 #include "engine/canvas/Image.h"
 #include "engine/content/Registered.h"

@@ -1,8 +1,8 @@
 #include "client/battle/scene/BattleHero.h"
 
-#include "client/hero/figure/HeroLooks.h"
 #include "client/hero/figure/HeroOffScreenDisabler.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/players/HeroLooks.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
 

@@ -1,11 +1,11 @@
 #include "client/battle/scene/BattleHeroAnimator.h"
 
-#include "client/hero/figure/HeroLooks.h"
 #include "client/hero/figure/HeroOffScreenDisabler.h"
 #include "client/hero/figure/HeroRenderer.h"
 #include "client/hero/figure/SkarrowDataLoader.h"
 #include "client/hero/figure/SkarrowRendererInstance.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/players/HeroLooks.h"
 #include "engine/canvas/Camera.h"
 #include "engine/content/Registered.h"
 #include "engine/content/Resources.h"

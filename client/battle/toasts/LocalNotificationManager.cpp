@@ -1,8 +1,8 @@
 #include "client/battle/toasts/LocalNotificationManager.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/members/GuildRankingPositionChangedPanel.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
 #include "framework/ui/ITutorialState.h"

@@ -1,11 +1,11 @@
 // The kinds of toast. Their templates are in Widgets/Toasts/Toasts.
 #include "client/battle/toasts/LocalNotificationSlot.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/members/GuildRankingClimb.h"
 #include "client/guild/widgets/GuildCountryFlag.h"
 #include "client/hero/portrait/HeroAvatar.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"
 #include "engine/text/RichText.h"

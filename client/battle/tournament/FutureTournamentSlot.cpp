@@ -1,6 +1,6 @@
 #include "client/battle/tournament/FutureTournamentSlot.h"
 
-#include "client/battle/home/DateText.h"
+#include "client/shell/DateText.h"
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"

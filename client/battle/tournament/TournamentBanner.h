@@ -1,8 +1,8 @@
 #pragma once
-#include "client/battle/tournament/TournamentRules.h"
 #include "engine/canvas/Image.h"
 #include "framework/assets/BundleLoader.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "game/runtime/rules/TournamentRules.h"
 
 namespace Velmora {
 

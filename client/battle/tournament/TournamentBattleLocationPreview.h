@@ -1,7 +1,7 @@
 #pragma once
-#include "client/battle/tournament/TournamentRules.h"
 #include "framework/assets/BundleLoader.h"
 #include "game/model/battle/BattleData.h"
+#include "game/runtime/rules/TournamentRules.h"
 
 #include <span>
 

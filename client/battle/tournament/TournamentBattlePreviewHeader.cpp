@@ -1,8 +1,8 @@
 #include "client/battle/preview/BattlePreviewHeader.h"
-#include "client/battle/tournament/TournamentRules.h"
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
+#include "game/runtime/rules/TournamentRules.h"
 
 namespace Velmora {
 

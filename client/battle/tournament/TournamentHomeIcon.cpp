@@ -1,11 +1,11 @@
 #include "client/battle/preview/BattlePreviewPanel.h"
 #include "client/battle/tournament/TournamentHomeIconBase.h"
-#include "client/battle/tournament/TournamentRules.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
 #include "framework/ui/texts/TextSetter.h"
 #include "game/model/Root.h"
+#include "game/runtime/rules/TournamentRules.h"
 
 namespace Velmora {
 

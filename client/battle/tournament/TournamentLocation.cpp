@@ -1,10 +1,10 @@
 #include "client/battle/scene/BattleLocationBase.h"
-#include "client/battle/tournament/TournamentRules.h"
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
 #include "framework/assets/BundleLoader.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/model/Root.h"
+#include "game/runtime/rules/TournamentRules.h"
 
 namespace Velmora {
 

@@ -1,7 +1,7 @@
 #include "client/battle/training/TrainingBehaviour.h"
 
-#include "client/hero/figure/HeroLooks.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/players/HeroLooks.h"
 #include "engine/base/Chance.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"

@@ -2,9 +2,9 @@
 
 #include "client/battle/training/TrainingPanel.h"
 #include "client/battle/training/TrainingPreviewPanel.h"
-#include "client/guild/KnownGuild.h"
 #include "client/guild/widgets/GuildBanner.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "client/tutorial/InitialTutorial_ServerData.h"
 #include "client/tutorial/TutorialManager.h"

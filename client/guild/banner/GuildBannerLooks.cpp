@@ -1,7 +1,7 @@
 #include "client/guild/banner/GuildBannerLooks.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 
 #include <fmt/format.h>
 

@@ -1,7 +1,7 @@
 #include "client/guild/chat/ChatSearchGuildMemberPanel.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/players/UserAvatar.h"
 #include "engine/content/Registered.h"
 #include "engine/input/InputField.h"

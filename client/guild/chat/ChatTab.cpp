@@ -1,11 +1,11 @@
 #include "client/guild/chat/ChatTab.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/chat/PinnedChatSlot.h"
 #include "client/guild/chat/PullScrollBehaviour.h"
 #include "client/guild/tips/GuildMasterTips.h"
 #include "client/guild/widgets/GuildBanner.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/base/Chance.h"
 #include "engine/canvas/Display.h"

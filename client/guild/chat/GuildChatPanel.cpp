@@ -1,11 +1,11 @@
 #include "client/guild/chat/GuildChatPanel.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/chat/ChatInputField.h"
 #include "client/guild/chat/ChatSearchGuildMemberPanel.h"
 #include "client/guild/chat/ChatTab.h"
 #include "client/guild/tips/GuildMasterTips.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/panels/ConfirmPanel.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "client/shell/players/OnlineMarkers.h"

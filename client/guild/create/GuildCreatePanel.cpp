@@ -1,12 +1,12 @@
 #include "client/guild/create/GuildCreatePanel.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/banner/GuildBannerDisplay.h"
 #include "client/guild/banner/GuildBannerLooks.h"
 #include "client/guild/create/GuildBannerEditPanel.h"
 #include "client/guild/create/GuildOptionSlot.h"
 #include "client/guild/widgets/GuildBanner.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
 #include "engine/input/InputField.h"

@@ -1,8 +1,8 @@
 #include "client/guild/members/GuildMemberList.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/members/GuildMemberSlot.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/panels/ConfirmPanel.h"
 #include "engine/canvas/LayoutGroup.h"
 #include "engine/content/Registered.h"

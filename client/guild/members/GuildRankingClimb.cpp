@@ -1,7 +1,7 @@
 #include "client/guild/members/GuildRankingClimb.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "engine/canvas/Display.h"
 #include "engine/content/Registered.h"
 #include "engine/motion/Tween.h"

@@ -1,6 +1,6 @@
 #include "client/guild/search/ChooseGuildSlot.h"
 
-#include "client/guild/KnownGuild.h"
+#include "client/shell/KnownGuild.h"
 #include "engine/content/Registered.h"
 
 namespace Velmora {

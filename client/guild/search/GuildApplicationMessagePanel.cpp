@@ -1,8 +1,8 @@
 #include "client/guild/search/GuildApplicationMessagePanel.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/search/JoinRules.h"
 #include "client/guild/search/Joining.h"
+#include "client/shell/KnownGuild.h"
 #include "engine/content/Registered.h"
 
 namespace Velmora {

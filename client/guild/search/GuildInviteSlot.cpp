@@ -1,10 +1,10 @@
 #include "client/guild/search/GuildInviteSlot.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/search/GuildJoinPanel.h"
 #include "client/guild/search/JoinRules.h"
 #include "client/guild/search/Joining.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
 #include "framework/core/ServiceLocator.h"

@@ -1,8 +1,8 @@
 #include "client/guild/search/GuildJoinPanel.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/search/Joining.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/panels/ConfirmPanel.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"

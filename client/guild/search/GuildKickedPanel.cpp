@@ -1,9 +1,9 @@
 #include "client/guild/search/GuildKickedPanel.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/search/GuildSearchPanel.h"
 #include "client/guild/search/Joining.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"

@@ -1,8 +1,8 @@
 #include "client/guild/search/GuildPreviewPanel.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/search/Joining.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "engine/content/Registered.h"
 #include "game/runtime/Gameplay.h"
 

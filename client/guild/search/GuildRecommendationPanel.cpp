@@ -1,11 +1,11 @@
 #include "client/guild/search/GuildRecommendationPanel.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/search/GuildSearchPanel.h"
 #include "client/guild/search/GuildSlot.h"
 #include "client/guild/search/Joining.h"
 #include "client/guild/search/SeenInvitations.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
 #include "framework/ui/ITutorialState.h"

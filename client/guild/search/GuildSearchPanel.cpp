@@ -1,10 +1,10 @@
 #include "client/guild/search/GuildSearchPanel.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/search/GuildInviteSlot.h"
 #include "client/guild/search/Joining.h"
 #include "client/guild/search/SeenInvitations.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"

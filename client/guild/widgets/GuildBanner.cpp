@@ -1,10 +1,10 @@
 #include "client/guild/widgets/GuildBanner.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/banner/GuildBannerLooks.h"
 #include "client/guild/banner/GuildBannerRenderer.h"
 #include "client/guild/search/GuildPreviewPanel.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/content/Registered.h"

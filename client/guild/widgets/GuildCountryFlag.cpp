@@ -1,7 +1,7 @@
 #include "client/guild/widgets/GuildCountryFlag.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/players/CountryFlags.h"
 #include "engine/canvas/Image.h"
 #include "engine/content/Registered.h"

@@ -1,8 +1,8 @@
 #include "game/model/player/Player.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/banner/GuildBannerDisplay.h"
 #include "client/guild/widgets/GuildBanner.h"
+#include "client/shell/KnownGuild.h"
 #include "engine/content/Registered.h"
 
 namespace Velmora {

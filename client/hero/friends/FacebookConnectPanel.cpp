@@ -1,6 +1,6 @@
 #include "client/hero/friends/FacebookConnectPanel.h"
 
-#include "client/account/SocialNetwork.h"
+#include "client/shell/SocialNetwork.h"
 #include "client/shell/panels/ConfirmPanel.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"

@@ -1,4 +1,4 @@
-#include "client/account/SocialNetwork.h"
+#include "client/shell/SocialNetwork.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "client/shell/widgets/PanelButtons.h"
 #include "engine/content/Registered.h"

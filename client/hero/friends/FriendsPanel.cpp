@@ -1,7 +1,7 @@
 #include "client/hero/friends/FriendsPanel.h"
 
-#include "client/account/SocialNetwork.h"
 #include "client/hero/friends/FriendSlot.h"
+#include "client/shell/SocialNetwork.h"
 #include "client/shell/stats/FlyIn.h"
 #include "engine/content/Registered.h"
 #include "framework/ui/links/SharingUtils.h"

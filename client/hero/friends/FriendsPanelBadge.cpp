@@ -1,6 +1,6 @@
 #include "client/hero/friends/FriendsPanel.h"
 
-#include "client/account/SocialNetwork.h"
+#include "client/shell/SocialNetwork.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
 #include "game/runtime/LocalDataManager.h"

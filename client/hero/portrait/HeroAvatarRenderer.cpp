@@ -1,11 +1,11 @@
 #include "client/hero/portrait/HeroAvatarRenderer.h"
 
 #include "client/hero/figure/HeroLookChangedSounds.h"
-#include "client/hero/figure/HeroLooks.h"
 #include "client/hero/figure/HeroRenderer.h"
 #include "client/hero/figure/HeroRendererInstance.h"
 #include "client/hero/figure/SkarrowDataLoader.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/players/HeroLooks.h"
 #include "engine/canvas/Camera.h"
 #include "engine/content/Registered.h"
 #include "engine/motion/Animator.h"

@@ -1,6 +1,5 @@
 #include "client/hero/profile/HeroPreviewPanel.h"
 
-#include "client/hero/figure/HeroLooks.h"
 #include "client/hero/figure/HeroRenderer.h"
 #include "client/hero/figure/SkarrowDataLoader.h"
 #include "client/hero/inbox/PlayerInvitationMessagePanel.h"
@@ -11,6 +10,7 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/alerts/ErrorNotifier.h"
 #include "client/shell/panels/PanelsManager.h"
+#include "client/shell/players/HeroLooks.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"
 #include "game/model/Root.h"

@@ -1,7 +1,7 @@
 #include "client/season/league/ScheduledBattleSlot.h"
 
-#include "client/battle/home/DateText.h"
 #include "client/battle/preview/BattlePreviewPanel.h"
+#include "client/shell/DateText.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"

@@ -1,10 +1,10 @@
 #include "client/season/league/SeasonBattlesPanel.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/season/league/ScheduledBattleSlot.h"
 #include "client/season/league/SeasonDayInfoSlot.h"
 #include "client/season/league/SeasonRankingSlot.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "engine/content/Registered.h"
 #include "engine/input/ScrollRect.h"
 #include "framework/core/time/TimeUtils.h"

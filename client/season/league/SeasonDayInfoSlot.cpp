@@ -1,7 +1,7 @@
 #include "client/season/league/SeasonDayInfoSlot.h"
 
-#include "client/battle/home/DateText.h"
 #include "client/guild/widgets/GuildBanner.h"
+#include "client/shell/DateText.h"
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"

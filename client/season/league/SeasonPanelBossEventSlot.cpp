@@ -1,7 +1,7 @@
 #include "client/season/league/SeasonPanelBossEventSlot.h"
 
 #include "client/battle/boss/BossEventPanel.h"
-#include "client/battle/home/DateText.h"
+#include "client/shell/DateText.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"

@@ -1,10 +1,10 @@
 #include "client/season/league/SeasonPanelOld.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/season/league/LeagueRules.h"
 #include "client/season/league/SeasonPanelChestSlot.h"
 #include "client/season/league/SeasonRankingSlot.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "engine/content/Registered.h"
 #include "framework/core/routines/RoutineRunner.h"
 #include "framework/ui/lists/Slots.h"

@@ -1,8 +1,8 @@
 #include "client/season/league/SeasonStartInfoPanel.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/banner/GuildBannerDisplay.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"

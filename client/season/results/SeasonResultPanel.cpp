@@ -1,10 +1,10 @@
 #include "client/season/results/SeasonResultPanel.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/banner/GuildBannerDisplay.h"
 #include "client/guild/widgets/DrevikMembersRenderer.h"
 #include "client/hero/portrait/MyHeroRenderer.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/rewards/ShowItems.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"

@@ -1,8 +1,8 @@
 #include "client/season/tournament/TournamentBattlesCalendarPanel.h"
 
-#include "client/battle/home/DateText.h"
 #include "client/season/tournament/ScheduledTournamentBattleSlot.h"
 #include "client/season/tournament/TournamentBattlesCalendarTab.h"
+#include "client/shell/DateText.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/alerts/ErrorNotifier.h"
 #include "engine/content/Registered.h"

@@ -1,10 +1,10 @@
 #include "client/season/tournament/TournamentBattlesCalendarTab.h"
 
-#include "client/battle/home/DateText.h"
-#include "client/battle/tournament/TournamentRules.h"
+#include "client/shell/DateText.h"
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
+#include "game/runtime/rules/TournamentRules.h"
 
 namespace Velmora {
 

@@ -1,6 +1,6 @@
-#include "client/battle/tournament/TournamentRules.h"
 #include "client/season/tournament/TournamentResultPanel.h"
 #include "engine/content/Registered.h"
+#include "game/runtime/rules/TournamentRules.h"
 
 namespace Velmora {
 

@@ -1,14 +1,14 @@
 #include "client/season/tournament/TournamentResultPanel.h"
 
-#include "client/battle/tournament/TournamentRules.h"
-#include "client/guild/KnownGuild.h"
 #include "client/guild/banner/GuildBannerDisplay.h"
 #include "client/guild/widgets/GuildCountryFlag.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/rewards/ShowItems.h"
 #include "client/shell/stats/FlyIn.h"
 #include "engine/content/Registered.h"
 #include "game/runtime/Gameplay.h"
+#include "game/runtime/rules/TournamentRules.h"
 
 namespace Velmora {
 

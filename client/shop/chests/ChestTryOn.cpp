@@ -1,9 +1,9 @@
 #include "client/shop/chests/ChestTryOn.h"
 
-#include "client/hero/figure/HeroLooks.h"
 #include "client/hero/figure/HeroRenderer.h"
 #include "client/hero/figure/SkarrowDataLoader.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/players/HeroLooks.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
 

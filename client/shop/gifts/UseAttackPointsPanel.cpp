@@ -1,9 +1,9 @@
 #include "client/shop/gifts/UseAttackPointsPanel.h"
 
-#include "client/guild/KnownGuild.h"
 #include "client/guild/widgets/GuildBanner.h"
 #include "client/guild/widgets/GuildCountryFlag.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
 #include "game/model/battle/BattleActions.h"

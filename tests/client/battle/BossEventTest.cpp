@@ -1,7 +1,7 @@
 #include "client/battle/boss/BossEventPanel.h"
 #include "client/battle/boss/BossEventRules.h"
-#include "client/battle/home/DateText.h"
 #include "client/battle/roll/PlayButton.h"
+#include "client/shell/DateText.h"
 #include "framework/core/time/TimeUtils.h"
 #include "framework/ui/scroll/ScrollRectSnap.h"
 #include "tests/support/client/RoadTest.h"

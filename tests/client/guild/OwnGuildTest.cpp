@@ -1,5 +1,5 @@
-#include "client/guild/KnownGuild.h"
 #include "client/guild/members/GuildMemberList.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/LayoutGroup.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "client/hero/figure/Cosmetics.h"
-#include "client/hero/figure/HeroLooks.h"
+#include "client/shell/players/HeroLooks.h"
 #include "framework/assets/AssetsLoader.h"
 #include "tests/support/client/ShellTest.h"
 

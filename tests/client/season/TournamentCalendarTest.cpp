@@ -1,4 +1,4 @@
-#include "client/battle/home/DateText.h"
+#include "client/shell/DateText.h"
 #include "framework/core/time/TimeUtils.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "tests/client/battle/TournamentFixture.h"

@@ -1,4 +1,4 @@
-#include "client/hero/figure/HeroLooks.h"
+#include "client/shell/players/HeroLooks.h"
 
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"

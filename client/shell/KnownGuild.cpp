@@ -1,4 +1,4 @@
-#include "client/guild/KnownGuild.h"
+#include "client/shell/KnownGuild.h"
 
 #include "client/shell/GameServices.h"
 #include "game/model/Root.h"

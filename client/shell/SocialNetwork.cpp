@@ -1,4 +1,4 @@
-#include "client/account/SocialNetwork.h"
+#include "client/shell/SocialNetwork.h"
 
 #include "game/model/Root.h"
 

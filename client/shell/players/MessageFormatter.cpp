@@ -1,6 +1,6 @@
-#include "client/guild/chat/MessageFormatter.h"
+#include "client/shell/players/MessageFormatter.h"
 
-#include "client/guild/KnownGuild.h"
+#include "client/shell/KnownGuild.h"
 #include "engine/text/RichText.h"
 #include "engine/text/Utf8.h"
 #include "game/model/guild/Guilds.h"

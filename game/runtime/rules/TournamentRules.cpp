@@ -1,4 +1,4 @@
-#include "client/battle/tournament/TournamentRules.h"
+#include "game/runtime/rules/TournamentRules.h"
 
 #include "game/model/Root.h"
 
