@@ -3,7 +3,7 @@
 #include "bench/RunningGame.h"
 #include "client/battle/line/BattlePanel.h"
 #include "client/battle/roll/PlayButton.h"
-#include "client/shell/rewards/LevelUpPanel.h"
+#include "client/hero/LevelUpPanel.h"
 #include "engine/base/Callable.h"
 #include "engine/input/Dropdown.h"
 #include "engine/input/PointerEvent.h"

@@ -1,10 +1,10 @@
 #include "client/tutorial/InitialTutorial.h"
 
-#include "client/battle/training/Trainings.h"
 #include "client/shell/GameServices.h"
-#include "client/tutorial/TrainingsDataInitializer.h"
 #include "client/tutorial/TutorialManager.h"
 #include "client/tutorial/steps/StepLists.h"
+#include "client/tutorial/training/Trainings.h"
+#include "client/tutorial/training/TrainingsDataInitializer.h"
 #include "game/model/Root.h"
 
 #include <algorithm>

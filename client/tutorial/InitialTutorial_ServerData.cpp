@@ -1,8 +1,8 @@
 #include "client/tutorial/InitialTutorial_ServerData.h"
 
-#include "client/battle/training/Trainings.h"
 #include "client/guild/banner/GuildBannerLookSettings.h"
 #include "client/shell/GameServices.h"
+#include "client/tutorial/training/Trainings.h"
 #include "engine/base/Chance.h"
 #include "engine/content/Resources.h"
 #include "framework/ui/ILocalization.h"

@@ -1,6 +1,5 @@
 #include "client/battle/roll/CritAttackPanel.h"
 
-#include "client/battle/training/Trainings.h"
 #include "client/guild/widgets/GuildBanner.h"
 #include "client/hero/figure/HeroRenderer.h"
 #include "client/hero/figure/SkarrowDataLoader.h"
@@ -10,6 +9,7 @@
 #include "client/shell/players/HeroLooks.h"
 #include "client/shell/players/UserAvatar.h"
 #include "client/tutorial/TutorialTag.h"
+#include "client/tutorial/training/Trainings.h"
 #include "engine/content/Registered.h"
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"

@@ -2,12 +2,12 @@
 
 #include "client/battle/BattleEvents.h"
 #include "client/guild/search/GuildSearchPanel.h"
+#include "client/hero/LevelUpPanel.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/alerts/ErrorNotifier.h"
 #include "client/shell/panels/ConfirmPanel.h"
 #include "client/shell/panels/GameUpdateRequiredPanel.h"
 #include "client/shell/panels/ScreenRules.h"
-#include "client/shell/rewards/LevelUpPanel.h"
 #include "client/shell/rewards/RewardsPopup.h"
 #include "client/tutorial/InitialTutorial.h"
 #include "client/tutorial/TutorialManager.h"

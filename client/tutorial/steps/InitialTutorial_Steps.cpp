@@ -1,5 +1,4 @@
 #include "client/battle/messages/HomeMessages.h"
-#include "client/battle/training/Trainings.h"
 #include "client/guild/search/ChooseGuildPanelV2.h"
 #include "client/hero/editor/HeroBackpackBehaviour.h"
 #include "client/hero/editor/HeroEditPanel.h"
@@ -7,6 +6,7 @@
 #include "client/shell/rewards/ItemAnimator.h"
 #include "client/tutorial/InitialTutorial_ServerData.h"
 #include "client/tutorial/steps/Script.h"
+#include "client/tutorial/training/Trainings.h"
 #include "framework/ui/ILocalization.h"
 #include "game/model/Root.h"
 

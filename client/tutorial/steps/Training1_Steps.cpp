@@ -1,7 +1,7 @@
 #include "client/battle/roll/CritAttackPanel.h"
-#include "client/battle/training/Trainings.h"
 #include "client/shell/GameServices.h"
 #include "client/tutorial/steps/TrainingScript.h"
+#include "client/tutorial/training/Trainings.h"
 
 namespace Velmora {
 

@@ -1,11 +1,11 @@
 #include "client/battle/line/AttackPointsTooltip.h"
 #include "client/battle/roll/CritAttackPanel.h"
-#include "client/battle/training/Trainings.h"
 #include "client/hero/figure/HeroRenderer.h"
 #include "client/shell/GameServices.h"
 #include "client/tutorial/GuildMasterFigure.h"
 #include "client/tutorial/InitialTutorial_ServerData.h"
 #include "client/tutorial/steps/TrainingScript.h"
+#include "client/tutorial/training/Trainings.h"
 #include "game/model/Root.h"
 
 namespace Velmora {

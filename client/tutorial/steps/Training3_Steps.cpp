@@ -1,7 +1,7 @@
-#include "client/battle/training/TrainingPreviewPanel.h"
-#include "client/battle/training/Trainings.h"
 #include "client/tutorial/InitialTutorial_ServerData.h"
 #include "client/tutorial/steps/TrainingScript.h"
+#include "client/tutorial/training/TrainingPreviewPanel.h"
+#include "client/tutorial/training/Trainings.h"
 
 namespace Velmora {
 

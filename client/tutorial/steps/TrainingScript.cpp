@@ -1,8 +1,8 @@
 #include "client/tutorial/steps/TrainingScript.h"
 
-#include "client/battle/training/TrainingDicesController.h"
 #include "client/hero/figure/HeroRenderer.h"
 #include "client/shell/GameServices.h"
+#include "client/tutorial/training/TrainingDicesController.h"
 #include "engine/scene/Time.h"
 
 namespace Velmora::Script {

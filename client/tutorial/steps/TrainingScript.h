@@ -1,8 +1,8 @@
 // The words that the scripts of the three trainings share. Without the training screen a step that needs it holds.
 #pragma once
-#include "client/battle/training/GuildMasterMessageAnimation.h"
-#include "client/battle/training/TrainingPanel.h"
 #include "client/tutorial/steps/Script.h"
+#include "client/tutorial/training/GuildMasterMessageAnimation.h"
+#include "client/tutorial/training/TrainingPanel.h"
 
 namespace Velmora::Script {
 

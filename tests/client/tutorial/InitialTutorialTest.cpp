@@ -1,9 +1,9 @@
 #include "client/tutorial/InitialTutorial.h"
 
-#include "client/battle/training/Trainings.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "client/tutorial/TutorialGuildMasterMessage.h"
 #include "client/tutorial/TutorialUtils.h"
+#include "client/tutorial/training/Trainings.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/scene/Time.h"
 #include "engine/text/Label.h"

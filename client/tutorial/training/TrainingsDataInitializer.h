@@ -1,6 +1,6 @@
 // The three trainings of the first tutorial, for Trainings::Initialize. The tutorial's world must be there before.
 #pragma once
-#include "client/battle/training/TrainingData.h"
+#include "client/tutorial/training/TrainingData.h"
 
 namespace Velmora {
 

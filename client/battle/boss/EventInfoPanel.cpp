@@ -1,4 +1,4 @@
-#include "client/shell/panels/EventInfoPanel.h"
+#include "client/battle/boss/EventInfoPanel.h"
 
 #include "client/battle/boss/BossEventPanel.h"
 #include "client/shell/GameServices.h"

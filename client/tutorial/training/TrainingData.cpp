@@ -1,4 +1,4 @@
-#include "client/battle/training/TrainingData.h"
+#include "client/tutorial/training/TrainingData.h"
 
 #include <algorithm>
 

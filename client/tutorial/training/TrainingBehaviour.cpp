@@ -1,4 +1,4 @@
-#include "client/battle/training/TrainingBehaviour.h"
+#include "client/tutorial/training/TrainingBehaviour.h"
 
 #include "client/shell/GameServices.h"
 #include "client/shell/players/HeroLooks.h"

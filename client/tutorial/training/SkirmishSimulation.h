@@ -1,5 +1,5 @@
 #pragma once
-#include "client/battle/training/TrainingData.h"
+#include "client/tutorial/training/TrainingData.h"
 
 namespace Velmora {
 

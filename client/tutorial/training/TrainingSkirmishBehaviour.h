@@ -1,5 +1,5 @@
 #pragma once
-#include "client/battle/training/SkirmishSimulation.h"
+#include "client/tutorial/training/SkirmishSimulation.h"
 #include "engine/scene/Component.h"
 
 namespace Velmora {

@@ -1,4 +1,4 @@
-#include "client/tutorial/TrainingsDataInitializer.h"
+#include "client/tutorial/training/TrainingsDataInitializer.h"
 
 #include "client/shell/GameServices.h"
 #include "client/shell/KnownGuild.h"

@@ -1,4 +1,4 @@
-#include "client/shell/rewards/LevelUpPanel.h"
+#include "client/hero/LevelUpPanel.h"
 
 #include "client/hero/figure/HeroRenderer.h"
 #include "client/shell/GameServices.h"

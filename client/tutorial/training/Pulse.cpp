@@ -1,4 +1,4 @@
-#include "client/battle/training/Pulse.h"
+#include "client/tutorial/training/Pulse.h"
 
 #include "engine/motion/Tween.h"
 

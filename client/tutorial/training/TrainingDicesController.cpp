@@ -1,4 +1,4 @@
-#include "client/battle/training/TrainingDicesController.h"
+#include "client/tutorial/training/TrainingDicesController.h"
 
 #include "engine/content/Registered.h"
 #include "framework/core/ServiceLocator.h"

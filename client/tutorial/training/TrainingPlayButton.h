@@ -1,6 +1,6 @@
 #pragma once
 #include "client/battle/roll/PlayButton.h"
-#include "client/battle/training/TrainingData.h"
+#include "client/tutorial/training/TrainingData.h"
 
 namespace Velmora {
 

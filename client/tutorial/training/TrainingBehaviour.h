@@ -1,5 +1,5 @@
 #pragma once
-#include "client/battle/training/TrainingData.h"
+#include "client/tutorial/training/TrainingData.h"
 #include "engine/scene/Component.h"
 
 namespace Velmora {

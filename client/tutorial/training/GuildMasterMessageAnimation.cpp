@@ -1,4 +1,4 @@
-#include "client/battle/training/GuildMasterMessageAnimation.h"
+#include "client/tutorial/training/GuildMasterMessageAnimation.h"
 
 #include "client/battle/WalkIn.h"
 #include "client/hero/figure/HeroRenderer.h"

@@ -1,6 +1,6 @@
 // The training battles of the tutorial that has started last. Nothing of them is saved. An unknown id is no error.
 #pragma once
-#include "client/battle/training/TrainingData.h"
+#include "client/tutorial/training/TrainingData.h"
 
 namespace Velmora {
 

@@ -1,8 +1,8 @@
-#include "client/battle/training/TrainingPlayButton.h"
+#include "client/tutorial/training/TrainingPlayButton.h"
 
 #include "client/battle/roll/RollMultiplier.h"
-#include "client/battle/training/Trainings.h"
 #include "client/shell/GameServices.h"
+#include "client/tutorial/training/Trainings.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"

@@ -1,7 +1,7 @@
-#include "client/battle/training/Trainings.h"
+#include "client/tutorial/training/Trainings.h"
 
 #include "client/shell/GameServices.h"
-#include "client/tutorial/TrainingsDataInitializer.h"
+#include "client/tutorial/training/TrainingsDataInitializer.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "client/battle/toasts/GuildRankingPositionSlot.h"
+#include "client/guild/members/GuildRankingPositionSlot.h"
 
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"

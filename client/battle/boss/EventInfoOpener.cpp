@@ -1,6 +1,6 @@
 // The places of the boss event's two popups in the home screen's queue. Only templates name these classes.
+#include "client/battle/boss/EventInfoPanel.h"
 #include "client/shell/GameServices.h"
-#include "client/shell/panels/EventInfoPanel.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
 #include "framework/ui/ITutorialState.h"

@@ -1,4 +1,4 @@
-#include "client/battle/training/TrainingSkirmishBehaviour.h"
+#include "client/tutorial/training/TrainingSkirmishBehaviour.h"
 
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"

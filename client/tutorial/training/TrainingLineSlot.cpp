@@ -1,9 +1,9 @@
-#include "client/battle/training/TrainingLineSlot.h"
+#include "client/tutorial/training/TrainingLineSlot.h"
 
-#include "client/battle/training/TrainingPanel.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "client/tutorial/InitialTutorial_ServerData.h"
 #include "client/tutorial/TutorialTag.h"
+#include "client/tutorial/training/TrainingPanel.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/content/Registered.h"
 

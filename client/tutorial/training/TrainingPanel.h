@@ -1,6 +1,6 @@
 #pragma once
 #include "client/battle/line/BattleBasePanel.h"
-#include "client/battle/training/TrainingData.h"
+#include "client/tutorial/training/TrainingData.h"
 
 namespace Tessane {
 class GenericTimerBehaviour;

@@ -1,4 +1,4 @@
-#include "client/battle/training/SkirmishSimulation.h"
+#include "client/tutorial/training/SkirmishSimulation.h"
 #include "engine/base/Chance.h"
 
 #include <algorithm>
