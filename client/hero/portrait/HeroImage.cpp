@@ -37,6 +37,7 @@ void HeroImage::Request() {
 void HeroImage::Show(const Sprite& portrait) {
     _image->SetSprite(portrait);
     _image->SetEnabled(portrait != nullptr);
+    _silhouette->SetActive(!portrait && _currentHeroId != 0);
 }
 
 }  // namespace Velmora

@@ -9,7 +9,7 @@ namespace Velmora {
 // A hero's portrait, which follows his look while it is enabled. Its template is Widgets/HeroImage.
 class HeroImage : public Component {
 public:
-    // Another player's face is hidden until his own is there. Id 0 is nobody.
+    // Shows a silhouette until his own face is there. Id 0 is nobody.
     void Setup(std::int64_t heroId, AvatarEmotion emotion = AvatarEmotion::Normal);
 
 protected:
@@ -20,6 +20,7 @@ private:
     void Show(const Sprite& portrait);
 
     Ref<Image> _image = Field("_image", SameObject);
+    Ref<SceneObject> _silhouette = Field("_silhouette", Optional);
     bool _showMount = Field("_showMount", true);
 
     std::int64_t _currentHeroId = 0;
