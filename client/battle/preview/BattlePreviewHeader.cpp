@@ -38,6 +38,7 @@ void BattlePreviewHeader::Refresh() {
     _timeCheck.Stop();
     _startTimer->StopAndHideTimer();
     _time->Object().SetActive(false);
+    _isKnownSwitch->SetState(_battle != nullptr);
     if (_battle) {
         ShowTimes();
         SetupBattleCounter();

@@ -26,6 +26,7 @@ private:
     Ref<GuildPair> _guilds = Field("_guilds");
     Ref<GuildPower> _guildPower1 = Field("_guildPower1"), _guildPower2 = Field("_guildPower2");
     Ref<GuildMembersOnline> _membersOnline1 = Field("_membersOnline1"), _membersOnline2 = Field("_membersOnline2");
+    Ref<MultiSwitch> _isKnownSwitch = Field("_isKnownSwitch");
     Ref<MultiSwitch> _battleStateSwitch = Field("_battleStateSwitch");  // 1: it has begun
     Ref<TextSetter> _time = Field("_time");                             // start and end
     Ref<TextSetter> _battleCounter = Field("_battleCounter");
