@@ -209,6 +209,7 @@ void BattlePanel::UpdateBattleState() {
 
     const bool isOpen = isUnfinished && now < end;
     ShowRoll(isOpen && IsMyBattle());
+    _isWatchedOnlySwitch->SetState(!isOpen || !IsMyBattle());
     ShowOutcome(!isOpen);
     _totalScoreSwitch->SetState(battle && now >= battle->Actions().GetStartTimestamp());
     if (!isOpen) return StopCountdown();

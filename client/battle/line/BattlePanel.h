@@ -75,7 +75,7 @@ private:
     Ref<MultiSwitch> _horseActiveSwitch = Field("_horseActiveSwitch");
     Ref<AssetImageLoader> _horseIconLoader = Field("_horseIconLoader");
     Ref<MultiSwitch> _isPreviewSwitch = Field("_isPreviewSwitch");
-    Ref<MultiSwitch> _isWatchedOnlySwitch = Field("_isWatchedOnlySwitch", Optional);  // opened without a roll
+    Ref<MultiSwitch> _isWatchedOnlySwitch = Field("_isWatchedOnlySwitch", Optional);  // without a roll
     Ref<LineOutcome> _outcome = Field("_outcome");
     Ref<SceneObject> _shareInfo = Field("_shareInfo");
     Ref<AttackPointsTooltip> _attackPoints = Field("_attackPoints");

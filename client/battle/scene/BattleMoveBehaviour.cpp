@@ -26,8 +26,10 @@ void BattleMoveBehaviour::OnScoreUpdated(const ScoreUpdatedEventData& scores) {
 
 Routine BattleMoveBehaviour::SlideTo(Ref<BattleMapThreshold> stop) {
     _onMoveStart(stop);
-    const Vector2 from = Object().WorldPosition(), to = stop->Object().WorldPosition();
-    co_await Tween(1, [this, from, to](float way) { Object().SetWorldPosition(Lerp(from, to, way)); });
+    // The stops move too when the line ends meanwhile.
+    co_await Tween(1, [this, stop, from = Object().WorldPosition()](float way) {
+        Object().SetWorldPosition(Lerp(from, stop->Object().WorldPosition(), way));
+    });
     _onMoveEnd(stop);
 }
 
