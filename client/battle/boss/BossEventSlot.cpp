@@ -40,7 +40,11 @@ void BossEventSlot::Setup(const BossEventEntry& event, std::shared_ptr<const Bri
                          onTimerEnded();
                      }));
     if (_streak) _streak->Setup(BattleId(), {}, /*animate=*/false);
-    if (_ranking) _ranking->SetText(PlaceText(OwnBossPlace(*GameServices::Data(), BattleId())));
+    if (_ranking) {
+        const int place = OwnBossPlace(*GameServices::Data(), BattleId());
+        _ranking->Object().SetActive(place > 0);
+        _ranking->SetText(place);
+    }
 }
 
 BossEventSlot::BattleState BossEventSlot::State() const {
