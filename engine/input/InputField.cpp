@@ -33,7 +33,7 @@ InputField::InputField() {
 
 void InputField::OnWake() {
     _label->SetReadsTags(false);
-    _label->SetText(_text);
+    ShowText();
     _shownCaret = &_label->Object().Add<TextCaret>();
 }
 
@@ -144,8 +144,13 @@ void InputField::Replace(int from, int to, std::string_view text) {
 void InputField::Change(const std::string& text, int caret) {
     const bool differs = std::exchange(_text, text) != text;
     SetCaretPosition(caret);
-    _label->SetText(_text);
+    ShowText();
     if (differs) Tell(ValueChangedEvent);
+}
+
+void InputField::ShowText() {
+    _label->SetText(_text);
+    if (_hint) _hint->SetActive(_text.empty());
 }
 
 // ---- Keys

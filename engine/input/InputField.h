@@ -66,6 +66,7 @@ private:
     std::string SelectedText() const;
     void Replace(int from, int to, std::string_view text);
     void Change(const std::string& text, int caret);
+    void ShowText();
 
     void RunShortcut(Key key);
     void MoveCaret(const KeyEvent& event);
@@ -74,6 +75,7 @@ private:
     int PlaceOfByte(std::size_t offset) const;
 
     Ref<Label> _label = Field("_label");
+    Ref<SceneObject> _hint = Field("_hint", Optional);  // what to write here; in sight while the field is empty
     std::string _text = Field("_text");
     int _characterLimit = Field("_characterLimit", 0);
     bool _editable = Field("_editable", true);

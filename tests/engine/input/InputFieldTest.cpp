@@ -36,8 +36,8 @@ protected:
     void ShowField(const std::string& text, bool wraps = false, std::string_view kind = "InputField") {
         if (_field) _field->Object().Destroy();
         SceneObject& object = Show(fmt::format(R"({{
-            "size": [320, 80], "Image": {{"_color": "#ffffff"}}, "{}": {{"_label": "Text", "_text": "{}"}},
-            "children": [{{"name": "Text", "size": [300, 64],
+            "size": [320, 80], "Image": {{"_color": "#ffffff"}}, "{}": {{"_label": "Text", "_hint": "Hint", "_text": "{}"}},
+            "children": [{{"name": "Hint"}}, {{"name": "Text", "size": [300, 64],
                            "Label": {{"_alignment": "Left", "_wraps": {}, "_color": "#000000"}}}}]}})",
                                                kind, text, wraps));
         _field = object.Get<InputField>();
@@ -108,6 +108,7 @@ TEST_F(InputFieldTest, KeysWorkOnCharacters) {
         for (const KeyEvent& key : c.Keys) PressKey(key);
         EXPECT_EQ(State(), c.Expected);
         EXPECT_EQ(_label->Text(), _field->Text());
+        EXPECT_EQ(_field->Object().Find("Hint")->IsActive(), _field->Text().empty()) << c.Text;
     }
 }
 
