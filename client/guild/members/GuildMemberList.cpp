@@ -22,11 +22,16 @@ void GuildMemberList::Setup(std::int64_t guildId, std::int64_t myId) {
     const Bridge::Root& data = *GameServices::Data();
     const auto guild = KnownGuild(guildId);
     const auto members = guild ? guild->Members.GetMembers() : std::vector<std::shared_ptr<Bridge::GuildMember>>();
-    _slots->RebuildSlots(static_cast<int>(members.size()),
+    const int count = static_cast<int>(members.size());
+    _slots->RebuildSlots(count,
                          [&](GuildMemberSlot& slot, int row) { slot.Setup(*guild, members[row], row + 1, myId); });
     const bool areKnown = guild && guild->Members.Present();
     _isEmpty->SetState(areKnown && members.empty());
     _loading->SetState(!areKnown);
+    if (_hasRoom) {
+        _hasRoom->SetState(count > 0 && count < data.Setup.GuildMembersCount.Value);
+        _slots->PlaceAfter(&_hasRoom->Object(), count);
+    }
 
     const int cap = data.DivisionLevels.GetCap(guild ? guild->Division.Value : 0);
     const bool limitsApply = cap > 0 && data.StaticGameSettings.DivisionLimitsEnabled.Value;

@@ -20,6 +20,7 @@ private:
 
     Ref<ScrolledSlots> _slots = Field("_slots", SameObject);
     Ref<MultiSwitch> _isEmpty = Field("_isEmpty"), _loading = Field("_loading");
+    Ref<MultiSwitch> _hasRoom = Field("_hasRoom", Optional);            // below the rows: for more members
     Ref<MultiSwitch> _capLimitInfo = Field("_capLimitInfo", Optional);  // among the rows
     Ref<TextSetter> _capLimitText = Field("_capLimitText", Optional);
     Ref<MultiSwitch> _capLimitReached = Field("_capLimitReached", Optional);

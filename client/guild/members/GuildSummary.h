@@ -19,7 +19,7 @@ private:
     Ref<Label> _guildPower = Field("_guildPower");
     Ref<TextSetter> _membersCount = Field("_membersCount");  // and how many there may be
     Ref<GuildCountryFlag> _countryFlag = Field("_countryFlag");
-    Ref<MultiSwitch> _guildType = Field("_guildType", Optional);
+    Ref<MultiSwitch> _guildType = Field("_guildType", Optional), _isDescribed = Field("_isDescribed", Optional);
 };
 
 }  // namespace Velmora

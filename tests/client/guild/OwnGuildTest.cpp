@@ -125,6 +125,7 @@ TEST_P(OwnGuildStoryTest, HeFoundsAGuildLeadsItAndChangesIt) {
     ASSERT_TRUE(WaitUntil([&] { return IsShown("GuildButton/ApplicationBadge/New"); }));
     OpenGuild();
     Choose("Guild/Manage");
+    EXPECT_TRUE(IsShown("Guild/Camp")) << "there is room for more";
     Picture("manage");
     Choose("Guild/Applications");
     Choose("GuildApplications/Accept");
@@ -224,8 +225,9 @@ TEST_F(OwnGuildTest, TheCapRowFollowsThoseWhoHaveReachedIt) {
     EXPECT_EQ(rows.Padding.Top, 12);
 
     Data().Player.Level.Set(10);
-    Fill(R"({"guilds": {"10": {"p": 600}}})");
+    Fill(R"({"guilds": {"10": {"p": 600, "desc": ""}}})");
     EXPECT_TRUE(IsShown("CapReached/Notice"));
+    EXPECT_TRUE(IsShown("Undescribed"));
     EXPECT_EQ(rows.Padding.Top, 64);
     Picture("cap");
     Fill(R"({"static_gamesettings": {"division_limits_enabled": false}, "guilds": {"10": {"p": 601}}})");
