@@ -101,8 +101,8 @@ TEST_F(HomeScreenTest, TheLowestRowCanBeScrolledClearOfTheNotices) {
 
     for (const char* list : {"Main/Battles", "Main/FinishedBattles"})
         for (const auto& row : Find(list)->Children())
-            for (const char* notice : {"NoConnection", "UpcomingNotice"})
-                EXPECT_GE(row->WorldBounds().Min.Y, Find(notice)->WorldBounds().Max.Y) << list << ", " << notice;
+            EXPECT_GE(row->WorldBounds().Min.Y, Find("NoConnection")->WorldBounds().Max.Y) << list;
+    EXPECT_GE(Find("UpcomingNotice")->WorldBounds().Min.Y, Find("Main/List")->WorldBounds().Max.Y) << "above all rows";
 }
 
 TEST_F(HomeScreenTest, ShowsTheWorldsBattlesAndATapAsksForThePreview) {
