@@ -124,6 +124,7 @@ void GuildMasterHomeMessage::ShowText() {
     const auto localization = FindLocalization();
     _label->SetText(!tag.empty() && localization ? localization->TryTranslate(tag).value_or(_config->Msg)
                                                  : _config->Msg);
+    if (_groundSwitch) _groundSwitch->SetState(!_label->Text().empty());
     SceneObject& speech = _label->Object();
     speech.Placement.Size.Y = tag.empty() ? FiveLines : NoLimit;
     speech.Placement.Size.Y = _label->SizeAt(speech.LocalRect().Size().X).Y;

@@ -40,6 +40,7 @@ private:
     Ref<MultiSwitch> _switch = Field("_switch");
     Ref<MultiSwitch> _backpackSwitch = Field("_backpackSwitch");
     Ref<MultiSwitch> _messageSwitch = Field("_messageSwitch");
+    Ref<MultiSwitch> _groundSwitch = Field("_groundSwitch", Optional);  // off behind figures that only stand there
     Ref<MultiSwitch> _seasonPassBannerSwitch = Field("_seasonPassBannerSwitch");
     Ref<MultiSwitch> _homePopupsEnabledSwitch = Field("_homePopupsEnabledSwitch");
     Ref<MultiSwitch> _iconsSwitch = Field("_iconsSwitch");
