@@ -20,38 +20,47 @@ using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 // Left to itself the library sets its decoders up at their first use, which two threads must not do at once.
 void SetUpDecoders() { [[maybe_unused]] static const int once = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG); }
 
-std::optional<Pixels> Decode(std::string_view bytes, SDL_Surface* (*load)(SDL_RWops*)) {
-    if ((IsPng(bytes) || IsJpeg(bytes)) && !HasSidesUpTo(bytes, LongestSide)) return std::nullopt;
-    SetUpDecoders();
-    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> input(
-        SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), SDL_RWclose);
-    const Surface decoded(input ? load(input.get()) : nullptr, SDL_FreeSurface);
-    if (!decoded) return std::nullopt;
-    const Surface plain(SDL_ConvertSurfaceFormat(decoded.get(), SDL_PIXELFORMAT_RGBA32, 0), SDL_FreeSurface);
-    if (!plain) return std::nullopt;
-    Pixels pixels(plain->w, plain->h);
-    SDL_ConvertPixels(plain->w, plain->h, SDL_PIXELFORMAT_RGBA32, plain->pixels, plain->pitch, SDL_PIXELFORMAT_RGBA32,
-                      pixels.Data.data(), pixels.BytesPerRow());
-    return pixels;
-}
-
 Surface ViewOf(const Pixels& pixels) {
     return {SDL_CreateRGBSurfaceWithFormatFrom(const_cast<Pixel*>(pixels.Data.data()), pixels.Width, pixels.Height, 32,
                                                pixels.BytesPerRow(), SDL_PIXELFORMAT_RGBA32),
             SDL_FreeSurface};
 }
 
+// Straight into their place: SDL_image would take three times the memory, and the time to fill it.
+std::optional<Pixels> ReadPng(std::string_view bytes) {
+    if (!HasSidesUpTo(bytes, LongestSide)) return std::nullopt;
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return std::nullopt;
+    image.format = PNG_FORMAT_RGBA;
+    Pixels pixels(static_cast<int>(image.width), static_cast<int>(image.height));
+    if (!png_image_finish_read(&image, nullptr, pixels.Data.data(), 0, nullptr)) return std::nullopt;
+    return pixels;
+}
+
 }  // namespace
 
 std::optional<Pixels> DecodePixels(std::string_view bytes) {
-    if (IsJpeg(bytes)) return Decode(bytes, IMG_LoadJPG_RW);  // the library might take a damaged one for a drawing
-    return Decode(bytes, [](SDL_RWops* input) { return IMG_Load_RW(input, SDL_FALSE); });
+    if (IsPng(bytes)) return ReadPng(bytes);
+    if (IsJpeg(bytes) && !HasSidesUpTo(bytes, LongestSide)) return std::nullopt;
+    SetUpDecoders();
+    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> input(
+        SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), SDL_RWclose);
+    if (!input) return std::nullopt;
+    // Asked for any kind, the library might take a damaged JPEG for a drawing.
+    const Surface decoded(IsJpeg(bytes) ? IMG_LoadJPG_RW(input.get()) : IMG_Load_RW(input.get(), SDL_FALSE),
+                          SDL_FreeSurface);
+    if (!decoded) return std::nullopt;
+    Pixels pixels(decoded->w, decoded->h);
+    SDL_SetSurfaceBlendMode(decoded.get(), SDL_BLENDMODE_NONE);
+    const Surface target = ViewOf(pixels);
+    if (!target || SDL_BlitSurface(decoded.get(), nullptr, target.get(), nullptr) != 0) return std::nullopt;
+    return pixels;
 }
 
 std::optional<Pixels> DecodePngPixels(std::string_view bytes) {
     // The decoder stops after the last row, and would not miss the end.
-    if (bytes.rfind("IEND\xae\x42\x60\x82") == bytes.npos) return std::nullopt;
-    return Decode(bytes, IMG_LoadPNG_RW);
+    return bytes.rfind("IEND\xae\x42\x60\x82") == bytes.npos ? std::nullopt : ReadPng(bytes);
 }
 
 // A somewhat larger file, in a fraction of the time that SDL_image takes.
