@@ -76,9 +76,8 @@ std::optional<fs::path> PathInside(const fs::path& folder, const fs::path& path)
 }
 
 std::optional<fs::path> FileInside(const fs::path& folder, const fs::path& path) {
-    std::error_code ignored;
-    const auto file = PathInside(folder, path);
-    return file && fs::is_regular_file(*file, ignored) ? file : std::nullopt;
+    std::error_code ignored;  // the system is asked first, since most searches end there
+    return fs::is_regular_file(folder / path, ignored) ? PathInside(folder, path) : std::nullopt;
 }
 
 fs::path ProgramFolder() { return fs::read_symlink("/proc/self/exe").parent_path(); }
