@@ -12,6 +12,7 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
   # It warns of the library's own std::stable_sort, and of typeid(*pointer).
   add_compile_options(-Wno-deprecated-declarations -Wno-potentially-evaluated-expression)
   add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
+  add_link_options(-no-pie)  # else a test program would first mend its million addresses, at each start
 else()
   add_compile_options(-Wno-restrict -fpch-preprocess)  # g++ 12 gives that warning for plain string additions
 endif()

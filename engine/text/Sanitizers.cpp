@@ -1,8 +1,12 @@
-// What the sanitizers must overlook in the libraries. They ask for it by these names; other builds never do.
+// What the sanitizers must overlook in the libraries, and how. They ask for it by these names; other builds never do.
 
 // Fontconfig holds its lists by offsets instead of pointers, so they look lost.
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig.so\n"; }
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
+
+// Freed memory stays out of use for that long. With the usual 256 MB every picture is painted on new pages, which costs
+// a test a third of its time.
+extern "C" const char* __asan_default_options() { return "quarantine_size_mb=64"; }
 
 // Pango looks for fonts on threads of its own, under GLib's locks, which the thread sanitizer cannot see. Nor does
 // it see the spin lock under which SDL shares pixel formats between threads that decode. Only the calls that these
