@@ -38,7 +38,7 @@ public:
         const auto call = _call;  // kept: the call may replace this callback
         if (!IsLive()) return;
         if (call->By) call->By->NoteAnswer();
-        call->Function(args...);
+        call->Function(std::forward<Args>(args)...);
     }
 
 private:

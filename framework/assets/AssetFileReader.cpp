@@ -87,14 +87,13 @@ void AssetFileReader::ReadNext() {
     while (_beingRead < FilesAtATime && !_queue.empty()) {
         const Job job = std::move(_queue.front());
         _queue.pop_front();
-        // The content travels by pointer, as each callback on its way would copy it.
         auto read = [info = job.Request->Info(), path = job.Path, isInPackage = job.IsInPackage] {
-            return std::make_shared<BundleContent>(ReadFile(info, path, isInPackage));
+            return ReadFile(info, path, isInPackage);
         };
-        auto onRead = [this, job](std::shared_ptr<BundleContent> content) {
+        auto onRead = [this, job](BundleContent& content) {
             --_beingRead;
             ReadNext();
-            Run(Finish(job, std::move(*content)));
+            Run(Finish(job, std::move(content)));
         };
         if (!job.Request->IsReleased() && RunAside("AssetFileReader.ReadFile", std::move(read), Late(onRead)))
             ++_beingRead;

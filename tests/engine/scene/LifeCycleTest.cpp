@@ -213,6 +213,14 @@ TEST_F(LifeCycleTest, OnlyTheLatestAnswerComesAndNoneAfterTheOwnersEnd) {
     EXPECT_EQ(Story(), "b2 b3 b3 ");
 }
 
+TEST_F(LifeCycleTest, AnAnswerTravelsWithoutACopy) {  // it may be a download of megabytes
+    std::string answer(100, 'a');
+    const char *const sent = answer.data(), *received = nullptr;
+    const Callback<std::string> take = _owner.Late([&](const std::string& text) { received = text.data(); });
+    take(std::move(answer));
+    EXPECT_EQ(received, sent);
+}
+
 TEST_F(LifeCycleTest, TheSceneWakesFromTheTopWithEverythingInPlace) {
     Scene::Current().Load(Template::Parse("test", R"({ "name": "Scene", "children": [
         { "name": "First", "Teller": { "_says": "f" }, "children": [ { "name": "Below", "Teller": { "_says": "g" } } ] },
