@@ -1,11 +1,11 @@
 #include "framework/assets/AssetWebProvider.h"
 
 #include "engine/base/Console.h"
-#include "engine/scene/Time.h"
 #include "framework/assets/AssetFileReader.h"
 #include "framework/assets/AssetNameRules.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/files/FileStorage.h"
+#include "framework/core/threading/RunAside.h"
 #include "framework/core/utils/Crypto.h"
 #include "framework/net/Http.h"
 
@@ -20,13 +20,26 @@ constexpr int BetterFilePriority = 2;  // behind the files for which the screens
 
 std::string DownloadedPath(const AssetInfo& info) { return AssetsConfig::ASSETS_DIR + ("/" + info.FileName); }
 
-// Gives what went wrong, if anything.
-std::optional<std::string> SaveDownload(const AssetInfo& info, std::string_view bytes) {
+struct DownloadFault {
+    std::string Error;
+    bool IsImportant = false;
+};
+
+// Takes milliseconds. Any thread. Never throws, or the request would stay in progress for ever.
+std::optional<DownloadFault> CheckAndSave(const AssetInfo& info, std::string_view bytes, const LoggerWrapper& logger) {
     try {
+        if (const auto expected = AssetNameRules::GetHash(info.FileName)) {
+            if (const std::string calculated = Crypto::GenerateMd5(bytes); calculated != *expected) {
+                logger.Info(
+                    fmt::format("file hash doesn't match\n{}\nfile hash: {}\ncalculated hash: {}\ndownloaded size: {}",
+                                info.ToString(), *expected, calculated, bytes.size()));
+                return DownloadFault{"file hash doesn't match", /*IsImportant=*/true};
+            }
+        }
         if (Services::Core()->FileStorage.SaveFile(DownloadedPath(info), bytes)) return std::nullopt;
-        return "cannot create " + DownloadedPath(info);
+        return DownloadFault{"cannot create " + DownloadedPath(info)};
     } catch (...) {
-        return DescribeException(std::current_exception());
+        return DownloadFault{DescribeException(std::current_exception())};
     }
 }
 
@@ -142,34 +155,30 @@ void AssetWebProvider::StartDownload(const Request& request) {
               .Retries = _config.DownloadingRetries,
               .RetrySecondsDelay = _config.RetryDelayMS / 1000.0,
               .OnRetry = Late([this, url](int retry) { _logger.Info(fmt::format("retrying {} : {}", retry, url)); })},
-             Late([this, request, url](HttpAnswer& answer) { Run(TakeAnswer(request, url, std::move(answer))); }));
+             Late([this, request, url](HttpAnswer& answer) { OnAnswer(request, url, answer); }));
 }
 
-// One a frame: checking and saving take milliseconds, and on a fast line the next answer is there when they are done.
-Routine AssetWebProvider::TakeAnswer(Request request, std::string url, HttpAnswer answer) {
-    co_await Until([this] { return _frameOfLastAnswer != Time::Frame(); });
-    _frameOfLastAnswer = Time::Frame();
-    --_downloadsInProgress;
-    OnAnswer(request, url, answer);
-    ExecuteRequests();
-}
-
-void AssetWebProvider::OnAnswer(const Request& request, const std::string& url, const HttpAnswer& answer) {
-    if (!answer.IsOk())
-        return OnDownloadError(*request, answer.Error, url, IsImportantFailure(answer, _config.NeglectStatusCodes));
-
-    const AssetInfo& info = request->Info();
-    if (const auto expected = AssetNameRules::GetHash(info.FileName)) {
-        if (const std::string calculated = Crypto::GenerateMd5(answer.Body); calculated != *expected) {
-            _logger.Info(
-                fmt::format("file hash doesn't match\n{}\nfile hash: {}\ncalculated hash: {}\ndownloaded size: {}",
-                            info.ToString(), *expected, calculated, answer.Body.size()));
-            return OnDownloadError(*request, "file hash doesn't match", url, /*isImportant=*/true);
-        }
+void AssetWebProvider::OnAnswer(const Request& request, const std::string& url, HttpAnswer& answer) {
+    if (!answer.IsOk()) {
+        OnDownloadError(*request, answer.Error, url, IsImportantFailure(answer, _config.NeglectStatusCodes));
+        return EndDownload();
     }
-    if (const auto error = SaveDownload(info, answer.Body))
-        return OnDownloadError(*request, *error, url, /*isImportant=*/false);
-    LoadLocalFile(request);
+    auto save = [info = request->Info(), bytes = std::move(answer.Body), logger = _logger] {
+        return CheckAndSave(info, bytes, logger);
+    };
+    auto onSaved = [this, request, url](const std::optional<DownloadFault>& fault) {
+        if (fault)
+            OnDownloadError(*request, fault->Error, url, fault->IsImportant);
+        else
+            LoadLocalFile(request);
+        EndDownload();
+    };
+    RunAside("AssetWebProvider.CheckAndSave", std::move(save), Late(onSaved));
+}
+
+void AssetWebProvider::EndDownload() {
+    --_downloadsInProgress;
+    ExecuteRequests();
 }
 
 void AssetWebProvider::OnDownloadError(AssetRequest& request, const std::string& error, const std::string& url,

@@ -37,8 +37,8 @@ private:
     void DownloadAsset(Request request);
     void ExecuteRequests();
     void StartDownload(const Request& request);
-    Routine TakeAnswer(Request request, std::string url, HttpAnswer answer);
-    void OnAnswer(const Request& request, const std::string& url, const HttpAnswer& answer);
+    void OnAnswer(const Request& request, const std::string& url, HttpAnswer& answer);
+    void EndDownload();
     void OnDownloadError(AssetRequest& request, const std::string& error, const std::string& url, bool isImportant);
 
     const LoggerWrapper _logger;
@@ -48,7 +48,6 @@ private:
     const std::function<std::string()> _serverUrl;
     std::deque<Request> _downloadQueue;  // by ascending priority
     std::uint32_t _downloadsInProgress = 0;
-    int _frameOfLastAnswer = -1;
     std::vector<AssetRef> _betterFiles;  // on their way; nobody else holds them
 };
 
