@@ -75,14 +75,35 @@ void AnotherPlayersScoreOnTheLine(benchmark::State& state) {
 }
 BENCHMARK(AnotherPlayersScoreOnTheLine)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// By the button, with a symbol that opens no screen but the level-up, and after that the guild's ranking.
-void Roll(RunningGame& game, RollSlotType symbol, int count) {
+PlayButton& PressForRoll(RollSlotType symbol) {
     SceneObject& screen = PanelsManager::GetShowedPanel(PanelType::Battle)->Object();
     PlayButton& button = *screen.GetBelow<PlayButton>();
     screen.GetBelow<Dropdown>()->SetSelectedIndex(static_cast<int>(symbol));
+    for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) button.OnPointer({kind, {}, {}});
+    if (button.IsFree()) throw std::runtime_error("the roll is refused");
+    return button;
+}
+
+void AWholeFrameOfARollWithTenHeroes(benchmark::State& state) {
+    RunningGame game(Server::LoadWorldSettings(), Painted::Yes);
+    OpenFullLine(game);
+    const Temporarily forcesSymbols(DevTools::Enabled, true);
+    std::vector<double> times;
+    for ([[maybe_unused]] auto round : state) {
+        const PlayButton& button = PressForRoll(RollSlotType::Attack);
+        while (!button.IsFree()) times.push_back(game.TimeFrame());
+        game.StepFrames(60);
+    }
+    std::ranges::sort(times);
+    state.SetLabel(AtMost(times[times.size() / 2], 12, "ms in the median") + ", " +
+                   AtMost(times.back(), 33, "ms in the longest"));
+}
+BENCHMARK(AWholeFrameOfARollWithTenHeroes)->Iterations(5)->Unit(benchmark::kMillisecond);
+
+// With a symbol that opens no screen but the level-up, and after that the guild's ranking.
+void Roll(RunningGame& game, RollSlotType symbol, int count) {
     for (int roll = 0; roll < count; ++roll) {
-        for (const auto kind : {PointerEvent::Kind::Down, PointerEvent::Kind::Up}) button.OnPointer({kind, {}, {}});
-        if (button.IsFree()) throw std::runtime_error("the roll is refused");
+        const PlayButton& button = PressForRoll(symbol);
         game.StepUntil([] { return Game()->RequestsInProgressCount() == 0; });
         game.StepUntil([&] {
             game.StepFrames(30);

@@ -12,6 +12,7 @@
 #include "localserver/LocalServer.h"
 #include "tests/support/client/Greetings.h"
 
+#include <SDL_hints.h>
 #include <algorithm>
 #include <malloc.h>
 #include <thread>
@@ -35,11 +36,14 @@ struct Footprint {
     double Bytes = 0;
 };
 
+// By SDL's software renderer, in a window that no desktop shows. Otherwise the frames leave painting out.
+enum class Painted { No, Yes };
+
 // A guest who stands on his home screen.
 class RunningGame {
 public:
-    explicit RunningGame(Server::WorldSettings world = Server::LoadWorldSettings())
-        : _server({.World = std::move(world)}) {
+    explicit RunningGame(Server::WorldSettings world = Server::LoadWorldSettings(), Painted painted = Painted::No)
+        : _painted(painted), _server({.World = std::move(world)}) {
         Console::SetQuiet(true);  // each run prints its first lines, verbose or not
         StartAgain();
         GameServices::LocalData()->PrivacyPolicyAccepted.Set(true);
@@ -53,6 +57,12 @@ public:
     void StartAgain() {  // another run on the same data folder, before its first frame
         ApplicationOptions options = OptionsWith(_data);
         options.ServerPort = _server.Port();
+        if (_painted == Painted::Yes) {
+            for (const char* driver : {SDL_HINT_VIDEODRIVER, SDL_HINT_AUDIODRIVER}) SDL_SetHint(driver, "dummy");
+            SDL_SetHint(SDL_HINT_RENDER_DRIVER, "software");
+            options.HasDisplay = true;
+            options.WindowSize = DesignSize;
+        }
         _application.emplace(options);
         Preferences::Current().SetInt("vl_log_verbose", 0);
         _application->LoadScene();
@@ -76,13 +86,15 @@ public:
     double LongestFrameOfPush(const std::string& document) {
         _server.Control("push " + document);
         std::this_thread::sleep_for(std::chrono::milliseconds(100));
-        std::chrono::duration<double, std::milli> longest{};
-        for (int frame = 0; frame < 5; ++frame) {
-            const auto start = Stopwatch::now();
-            _application->Step();
-            longest = std::max<decltype(longest)>(longest, Stopwatch::now() - start);
-        }
-        return longest.count();
+        double longest = 0;
+        for (int frame = 0; frame < 5; ++frame) longest = std::max(longest, TimeFrame());
+        return longest;
+    }
+
+    double TimeFrame() {  // steps one, and gives its milliseconds
+        const auto start = Stopwatch::now();
+        _application->Step();
+        return std::chrono::duration<double, std::milli>(Stopwatch::now() - start).count();
     }
 
     void StepFrames(int frames) {
@@ -128,6 +140,7 @@ public:
     }
 
 private:
+    const Painted _painted;
     TemporaryFolder _data;
     Server::LocalServer _server;
     std::optional<Application> _application;
