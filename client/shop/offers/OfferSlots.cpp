@@ -107,8 +107,16 @@ void SpecialOfferSlot::SetupSkinRewards() {
 void SpecialOfferSlot::LoadBundleOrImage(int offersCount) {
     if (!_resourceLoader) _resourceLoader.emplace(_specialOffer, _image, _loadingSwitch);
     _specialOffer->OffersCount = offersCount;
-    _resourceLoader->LoadResourceAsync(_offer ? _offer->GetShopImage(offersCount) : 0,
-                                       Late([this](SpecialOffer& picture) { picture.Setup(*_offer); }), _offer);
+    const std::uint64_t picture = _offer ? _offer->GetShopImage(offersCount) : 0;
+    if (std::exchange(_pictureId, picture) != picture) _hasPicture->SetState(false);
+    _listsGoods->SetState(true);
+    const auto showTemplate = [this](SpecialOffer& artwork) {
+        artwork.Setup(*_offer);
+        _hasPicture->SetState(true);
+        _listsGoods->SetState(false);
+    };
+    _resourceLoader->LoadResourceAsync(picture, Late(showTemplate), _offer,
+                                       Late([this] { _hasPicture->SetState(true); }));
 }
 
 void SpecialOfferSlot::Buy() { FlowFrom(*_price).Buy(_offer); }

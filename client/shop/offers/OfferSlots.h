@@ -79,11 +79,14 @@ private:
     Ref<AssetImageLoaderTessane> _image = Field("_image");
     Ref<SpecialOfferLoader> _specialOffer = Field("_specialOffer");
     Ref<MultiSwitch> _loadingSwitch = Field("_loadingSwitch");
+    Ref<MultiSwitch> _hasPicture = Field("_hasPicture");            // off until one has come
+    Ref<MultiSwitch> _listsGoods = Field("_listsGoods", Optional);  // off beside a template, which shows them itself
     Ref<AssetImageLoader> _foreground = Field("_foreground");
     Ref<GenericTimerBehaviour> _timer = Field("_timer");
     Ref<Qmark> _qmark = Field("_qmark");
 
     SharedOffer _offer;
+    std::uint64_t _pictureId = 0;
     std::optional<ResourceLoader<SharedOffer, SpecialOffer>> _resourceLoader;
 };
 

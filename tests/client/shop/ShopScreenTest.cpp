@@ -88,6 +88,7 @@ TEST_P(ShopScreenTest, SellsGemsAndEnergyAndGivesTheFreeGemsOnce) {
     StepSeconds(2);
     ShopPanel::Show(ShopPanelScrollToFeaturedConfig{});
     EXPECT_TRUE(StepUntilShown("Featured/Artwork/Goods/Energy"));
+    EXPECT_FALSE(IsShown("Featured/Gems")) << "though the artwork lists the goods";
     Pictures("shop");
 }
 
@@ -181,6 +182,7 @@ TEST_P(OfferButtonsTest, ASpecialOfferIsSoldWhateverBecomesOfItsPictureAndMayBeF
     for (const int picture : {Unknown, StillChest}) {
         Fill(fmt::format(R"({{"offers": {{"{}": {{"ab": {}}}}}}})", Featured, picture));
         Open(PanelType::Shop, ShopPanelScrollToFeaturedConfig{});
+        EXPECT_TRUE(IsShown("Featured/Pack") && IsShown("Featured/Gems"));
         Press("Featured/Buy");
         Do("PaymentDialog/Cancel");
         Do("BottomMenu/Home");
@@ -191,6 +193,7 @@ TEST_P(OfferButtonsTest, ASpecialOfferIsSoldWhateverBecomesOfItsPictureAndMayBeF
     Answer("logged/offer/freeverify");
     Open(PanelType::Shop, ShopPanelScrollToFeaturedConfig{});
     EXPECT_EQ(TextOf("Featured/Buy"), "free");
+    EXPECT_FALSE(IsShown("Featured/Pack"));
     Purchases();
     Press("Featured/Buy");
     EXPECT_THAT(Purchases(), UnorderedElementsAre("logged/player/biofferclick", "logged/offer/freeverify"));
