@@ -18,6 +18,7 @@ void PaymentDialog::Ask(const PlatformProduct& product, Answer answer) {
     Input::Current().Select(&Object());  // for the keys; it covers the screen, so no tap takes them away
     _product->SetText(product.Title);
     _price->SetText(product.PriceText);
+    _picture->SetSprite(product.Picture);
 }
 
 bool PaymentDialog::OnKey(const KeyEvent& event) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/canvas/Image.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/texts/TextSetter.h"
 #include "services/platform/PlatformStore.h"
@@ -27,6 +28,7 @@ private:
     Ref<MultiSwitch> _isOpen = Field("_isOpen");
     Ref<TextSetter> _product = Field("_product");
     Ref<TextSetter> _price = Field("_price");
+    Ref<Image> _picture = Field("_picture");
     Answer _answer;
 };
 

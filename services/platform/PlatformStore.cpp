@@ -52,7 +52,7 @@ std::string TitleOf(const std::string& productId) {
 
 PlatformProduct ProductOf(const ProductDefinition& definition) {
     return {definition.Id, TitleOf(definition.Id), definition.Id, AmountOf(definition.DevPrice), definition.DevPrice,
-            "USD"};
+            "USD",         definition.DevPicture};
 }
 
 KeptPurchase NewPurchase(const std::string& productId) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/Namespaces.h"
+#include "engine/canvas/Sprite.h"
 #include "engine/scene/Owner.h"
 
 #include <cstdint>
@@ -36,13 +37,15 @@ constexpr std::string_view NamesOf(PurchaseFailureReason) {
 struct ProductDefinition {
     std::string Id;  // with the application's id in front
     ProductType Type = ProductType::Consumable;
-    std::string DevPrice;  // for runs without a real store
+    std::string DevPrice;  // this and the picture are for runs without a real store
+    Sprite DevPicture;
 };
 
 struct PlatformProduct {
     std::string Id, Title, Description;
     std::int64_t Amount = 0;  // millionths of the currency
     std::string PriceText, CurrencyCode;
+    Sprite Picture;
 };
 
 struct PlatformPurchase {

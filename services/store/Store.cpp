@@ -54,7 +54,7 @@ Store::Store(const StoreSettings& settings)
            DeviceInfo::IsProdBuild} {
     _logger.Info("constructor");
     for (const ProductData& product : settings.Products)
-        _definitions.push_back({_ids.OfDefinition(product.Id), product.Type, product.DevPrice});
+        _definitions.push_back({_ids.OfDefinition(product.Id), product.Type, product.DevPrice, product.DevPicture});
 
     Listen<Bridge::PaymentStatus>(&Store::OnPaymentStatusArrived);
     Listen<WebSocketClientRecreateEventData>(&Store::OnConnectionLost);

@@ -11,6 +11,7 @@ struct ProductData {
     std::string Id = Field("Id");  // without the application's id
     ProductType Type = Field("Type", ProductType::Consumable);
     std::string DevPrice = Field("DevPrice");
+    Sprite DevPicture = Field("DevPicture");
 };
 
 // content/Tessane/StoreSettings.json
