@@ -2,9 +2,9 @@
 
 #include "client/hero/figure/Cosmetics.h"
 #include "client/hero/figure/HeroLookChangedSounds.h"
+#include "client/hero/figure/RendererExtensions.h"
 #include "client/hero/figure/RigSkinner.h"
 #include "client/shell/GameServices.h"
-#include "client/shell/widgets/Cameras.h"
 #include "engine/base/ParseColor.h"
 #include "engine/content/Registered.h"
 #include "engine/motion/Animator.h"

@@ -3,7 +3,7 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "client/shell/start/Localization.h"
-#include "client/shell/widgets/Cameras.h"
+#include "client/shell/widgets/CameraClearColorChanger.h"
 #include "devtools/console/CommandSet.h"
 #include "devtools/errors/ErrorLoggerInitializer.h"
 #include "devtools/scene/RemoteInspectorInitializer.h"
