@@ -24,10 +24,6 @@ BattleSides SidesOf(const Bridge::Gift* result, std::int64_t myGuildId) {
             result->GetScore2(myGuildId)};
 }
 
-std::size_t DaysOfSeason(const Bridge::Root& data) {
-    return data.LeaguePreview.Present() ? data.LeaguePreview.GetAllDays().size() : UsualDaysOfSeason;
-}
-
 void GuildPair::Setup(const BattleSides& sides) {
     _first.Show(sides.Guild1, sides.Score1);
     _second.Show(sides.Guild2, sides.Score2);

@@ -6,7 +6,6 @@ namespace Velmora {
 namespace Bridge {
 class Battle;
 class Gift;
-class Root;
 }  // namespace Bridge
 class GuildBanner;
 class GuildCountryFlag;
@@ -20,9 +19,6 @@ struct BattleSides {
 // All is 0 for null.
 BattleSides SidesOf(const Bridge::Battle* battle, std::int64_t myGuildId);
 BattleSides SidesOf(const Bridge::Gift* result, std::int64_t myGuildId);
-
-std::size_t DaysOfSeason(const Bridge::Root& data);  // the usual number, until the schedule is known
-constexpr std::size_t UsualDaysOfSeason = 30;
 
 // The two guilds of a battle with their scores. Its template is Widgets/GuildPair.
 class GuildPair : public Component {

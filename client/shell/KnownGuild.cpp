@@ -15,6 +15,11 @@ std::shared_ptr<const Bridge::Guild> OwnGuild() {
     return data ? data->Guilds.GetGuild(data->Player.GuildId.Value) : nullptr;
 }
 
+std::shared_ptr<const Bridge::GuildMember> OwnGuildMaster() {
+    const auto guild = OwnGuild();
+    return guild ? guild->Members.GetGuildMaster() : nullptr;
+}
+
 std::optional<Bridge::GuildBannerLook> BannerOf(const std::shared_ptr<const Bridge::Guild>& guild) {
     if (!guild || !guild->Banner.Present()) return std::nullopt;
     return guild->Banner.Value;

@@ -7,22 +7,13 @@
 
 namespace Velmora {
 
-namespace {
-
-std::shared_ptr<const Bridge::GuildMember> GuildMaster() {
-    const auto guild = OwnGuild();
-    return guild ? guild->Members.GetGuildMaster() : nullptr;
-}
-
-}  // namespace
-
 std::int64_t GuildMasterId() {
-    const auto master = GuildMaster();
+    const auto master = OwnGuildMaster();
     return master ? master->Id : 0;
 }
 
 void DressAsGuildMaster(const Ref<HeroRenderer>& hero, const Ref<SkarrowDataLoader>& character) {
-    const auto master = GuildMaster();
+    const auto master = OwnGuildMaster();
     const auto skin = master ? std::optional(master->Skin.Value) : std::nullopt;
     if (hero) hero->Setup(skin, master ? master->Mount : Bridge::PlayerMount(), GuildMasterId());
     if (character) character->Load(skin, GuildMasterId());

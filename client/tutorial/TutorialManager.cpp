@@ -57,9 +57,4 @@ void TutorialManager::GenerateHeroesImage(const std::vector<std::int64_t>& ids,
                              [](Sprite) {});
 }
 
-bool TutorialManager::ShouldBeHidden(int stepMin, int stepMax) const {
-    return IsAnyTutorialActive() && (stepMin < 0 || CurrentStepIndex < stepMin) &&
-           (stepMax < 0 || CurrentStepIndex > stepMax);
-}
-
 }  // namespace Velmora

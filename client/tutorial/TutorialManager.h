@@ -12,9 +12,6 @@ public:
     void StopTutorial() override;
     int GetCurrentStepNo() const override;  // how many numbered steps have begun; -1 without a tutorial
 
-    // While a tutorial runs: whether its step's index is below `stepMin` and above `stepMax`. A negative one always is.
-    bool ShouldBeHidden(int stepMin, int stepMax) const;
-
     // Has the portraits made that the tutorial will show. A player without an emotion looks normal.
     void GenerateHeroesImage(const std::vector<std::int64_t>& ids, const std::vector<AvatarEmotion>& emotions);
 

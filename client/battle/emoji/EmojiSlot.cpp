@@ -6,6 +6,7 @@
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 namespace Velmora {
@@ -17,6 +18,11 @@ static const Registered<EmojiSlot> registered{{"UseEmoji", &EmojiSlot::UseEmoji}
 static bool CanUseEmoji() {
     const auto emojis = GameServices::TryGetService<PlayerEmojisService>();
     return emojis && emojis->CanUseEmoji();
+}
+
+bool IsTextEmoji(std::uint64_t skinId) {
+    const auto emojis = GameServices::TryGetService<PlayerEmojisService>();
+    return emojis && std::ranges::count(emojis->EmojiDisplayConfig().TextEmojiIds, skinId) > 0;
 }
 
 std::uint64_t EmojiLoader::GetFileId(const std::shared_ptr<const Bridge::StaticSkin>& skin) const {

@@ -10,6 +10,8 @@ namespace Bridge {
 class StaticSkin;
 }
 
+bool IsTextEmoji(std::uint64_t skinId);  // drawn by a template; none is without the PlayerEmojisService
+
 class EmojiInstance : public Component {};  // on the root of a text emoji's template
 
 class EmojiLoader : public BundleLoader<std::shared_ptr<const Bridge::StaticSkin>, EmojiInstance> {

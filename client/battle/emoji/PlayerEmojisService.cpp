@@ -47,9 +47,4 @@ void PlayerEmojisService::AnnounceEmojis() {
     }
 }
 
-bool IsTextEmoji(std::uint64_t skinId) {
-    const auto emojis = GameServices::TryGetService<PlayerEmojisService>();
-    return emojis && std::ranges::count(emojis->EmojiDisplayConfig().TextEmojiIds, skinId) > 0;
-}
-
 }  // namespace Velmora

@@ -34,6 +34,4 @@ private:
     int _handledUpdate = 0;
 };
 
-bool IsTextEmoji(std::uint64_t skinId);  // none is without the service
-
 }  // namespace Velmora

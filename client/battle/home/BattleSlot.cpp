@@ -47,7 +47,7 @@ void BattleSlot::UpdateBattleState() {
 }
 
 void BattleSlot::ShowHeadline(TextSetter& headline, const Bridge::Battle& battle) {
-    headline.SetText(battle.SeasonDay.Value, DaysOfSeason(*GameServices::Data()));
+    headline.SetText(battle.SeasonDay.Value, GameServices::Data()->LeaguePreview.CountOfDays());
 }
 
 void BattleSlot::ShowState(BattleState state) { _battleStateSwitch->SetState(state); }

@@ -1,6 +1,5 @@
 #include "client/battle/line/AttackPointsSlot.h"
 
-#include "client/season/pass/PassRules.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "client/shop/GiftRewardSlot.h"
@@ -22,16 +21,12 @@ bool IsLocked(bool premium) {
 void Claim(const Bridge::SeasonPassTier& tier, bool premium) {
     if (IsLocked(premium)) return PanelsManager::Show(PanelType::SeasonPassBuyPanel);
     const Bridge::PlayerSeasonPassData& pass = GameServices::Data()->Player.SeasonPassData;
-    if (pass.IsTaken(tier.No.Value, premium) || !HasReached(pass, tier)) return;
+    if (pass.IsTaken(tier.No.Value, premium) || !pass.HasReached(tier.Points.Value)) return;
     GameServices::Game()->SeasonActions.ClaimSeasonPassRewards(premium ? 0 : tier.No.Value,
                                                                premium ? tier.No.Value : 0);
 }
 
 }  // namespace
-
-std::uint64_t AttackPointsOf(const Bridge::SeasonPassTier& tier, bool premium) {
-    return (premium ? tier.PremiumRewards.AttackPoints : tier.NormalRewards.AttackPoints).Value;
-}
 
 void AttackPointsSlot::Setup(const Bridge::Gift& gift) {
     _seasonPassRewardSwitch->SetState(false);
@@ -51,7 +46,7 @@ void AttackPointsSlot::Setup(std::shared_ptr<const Bridge::SeasonPassTier> tier,
     _seasonPassRewardSwitch->SetState(true);
     _isLocked->SetState(IsLocked(premium));
     _reward->Setup(premium ? GiftType::SuperScore : GiftType::Score,
-                   static_cast<std::int64_t>(AttackPointsOf(*tier, premium)));
+                   static_cast<std::int64_t>(tier->RewardsOf(premium).AttackPoints.Value));
     _onUse = Late([tier, premium] { Claim(*tier, premium); });
 }
 

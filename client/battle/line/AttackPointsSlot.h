@@ -11,8 +11,6 @@ class SeasonPassTier;
 class GiftRewardSlot;
 class TutorialTag;
 
-std::uint64_t AttackPointsOf(const Bridge::SeasonPassTier& tier, bool premium);  // on that track
-
 // Attack points that a tap spends: a gift's, or a reward of the season pass.
 class AttackPointsSlot : public Component {
 public:

@@ -1,7 +1,6 @@
 #include "client/battle/line/AttackPointsTooltip.h"
 
 #include "client/battle/line/AttackPointsSlot.h"
-#include "client/season/pass/PassRules.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/alerts/ErrorNotifier.h"
 #include "engine/content/Registered.h"
@@ -26,9 +25,9 @@ std::vector<PassReward> WaitingPassRewards(const Bridge::Root& data) {
     const Bridge::PlayerSeasonPassData& pass = data.Player.SeasonPassData;
     if (!pass.Present()) return rewards;
     for (const auto& tier : data.StaticSeasonPass.Get(data.Season.No.Value)) {
-        if (!tier || !HasReached(pass, *tier)) continue;
+        if (!tier || !pass.HasReached(tier->Points.Value)) continue;
         for (const bool isPremium : {false, true})
-            if (AttackPointsOf(*tier, isPremium) > 0 && !pass.IsTaken(tier->No.Value, isPremium))
+            if (tier->RewardsOf(isPremium).AttackPoints.Value > 0 && !pass.IsTaken(tier->No.Value, isPremium))
                 rewards.push_back({tier, isPremium});
     }
     return rewards;

@@ -24,7 +24,7 @@ void BattlePreviewHeader::Setup(std::shared_ptr<const Bridge::Battle> battle, st
 }
 
 void BattlePreviewHeader::SetupBattleCounter() {
-    _battleCounter->SetText(_battle ? _battle->SeasonDay.Value : 0, DaysOfSeason(*GameServices::Data()));
+    _battleCounter->SetText(_battle ? _battle->SeasonDay.Value : 0, GameServices::Data()->LeaguePreview.CountOfDays());
 }
 
 void BattlePreviewHeader::Refresh() {

@@ -8,6 +8,7 @@
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
+#include "game/runtime/rules/TournamentRules.h"
 
 #include <fmt/format.h>
 
@@ -49,13 +50,10 @@ void BattleSummaryPanel::Setup(const PanelConfig& config, int tabIndex) {
 void BattleSummaryPanel::ShowHeader(const Bridge::Gift& gift) {
     if (gift.Layout.Value != Bridge::Gift::Group::BattleTournament) {
         _skirmishNumber->Setup("T_SKIRMISH_NUMBER");
-        _skirmishNumber->SetText(gift.SeasonDay.Value, UsualDaysOfSeason);
+        _skirmishNumber->SetText(gift.SeasonDay.Value, Bridge::LeaguePreview::UsualDays);
         return;
     }
-    _skirmishNumber->Setup(
-        gift.BattleTournamentType() == TournamentBattleType::For3rd
-            ? "T_TOURNAMENT_BATTLE_FOR_3RD_BANNER"
-            : fmt::format("T_TOURNAMENT_STAGE_{}_BANNER", gift.Stage.Present() ? gift.Stage.Value : 1));
+    _skirmishNumber->Setup(BattleBannerTag(gift.BattleTournamentType(), gift.Stage));
     _skirmishNumber->SetText();
 }
 

@@ -4,11 +4,11 @@
 #include "client/guild/chat/LinkOpener.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
-#include "client/tutorial/TutorialManager.h"
 #include "engine/content/Registered.h"
 #include "engine/input/PointerEvent.h"
 #include "engine/sound/SoundEmitter.h"
 #include "engine/text/Label.h"
+#include "framework/ui/ITutorialState.h"
 #include "game/model/Root.h"
 #include "game/runtime/GameEvents.h"
 
@@ -68,8 +68,7 @@ void ChatNotification::UpdateBadge(const Conversations& conversations) {
 
 bool ChatNotificationButton::OnPointer(const PointerEvent& event) {
     if (event.What != PointerEvent::Kind::Click || !event.IsInteractable) return false;
-    const auto tutorials = GameServices::TryGetService<TutorialManager>();
-    if (tutorials && tutorials->IsAnyTutorialActive()) return true;
+    if (IsAnyTutorialActive()) return true;
     if (const auto sound = Object().Get<SoundEmitter>()) sound->Play();
     if (!LinkOpener::OpenLinkAt(*_text, event.Position))
         PanelsManager::Show(PanelType::GuildChat, static_cast<int>(_notification->OpenedChat()));

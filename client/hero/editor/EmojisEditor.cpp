@@ -1,6 +1,5 @@
 #include "client/hero/editor/EmojisEditor.h"
 
-#include "client/battle/emoji/PlayerEmojisService.h"
 #include "client/hero/editor/HeroLookElements.h"
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"

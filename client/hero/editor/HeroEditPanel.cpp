@@ -1,8 +1,8 @@
 #include "client/hero/editor/HeroEditPanel.h"
 
 #include "client/shell/GameServices.h"
-#include "client/tutorial/TutorialManager.h"
 #include "engine/input/Button.h"
+#include "framework/ui/tutorial/TutorialManager.h"
 #include "game/model/Root.h"
 #include "game/runtime/GameEvents.h"
 #include "game/runtime/Gameplay.h"
@@ -78,7 +78,7 @@ void HeroEditPanel::ShowItems(SkinType element) {
 }
 
 SkinList HeroEditPanel::Offered(SkinList items) const {
-    const auto tutorials = GameServices::TryGetService<TutorialManager>();
+    const auto tutorials = GameServices::TryGetService<Tessane::TutorialManager>();
     for (const auto& hidden : HiddenInTutorial())
         if (tutorials && tutorials->ShouldBeHidden(hidden.second, -1))
             std::erase_if(items, [&](const auto& item) { return item->Id.Value == hidden.first; });

@@ -20,21 +20,12 @@ std::vector<int> PointsOf(const std::vector<PassTier>& tiers) {
     return points;
 }
 
-const Bridge::Reward& RewardOf(const Bridge::SeasonPassTier& tier, bool premium) {
-    if (premium) return tier.PremiumRewards;
-    return tier.NormalRewards;
-}
-
-bool HasReached(const Bridge::PlayerSeasonPassData& pass, const Bridge::SeasonPassTier& tier) {
-    return !pass.Points.Present() || LooksReached(pass, tier);
-}
-
 bool LooksReached(const Bridge::PlayerSeasonPassData& pass, const Bridge::SeasonPassTier& tier) {
-    return pass.Points.Present() && pass.Points.Value >= tier.Points.Value;
+    return pass.Points.Present() && pass.HasReached(tier.Points.Value);
 }
 
 bool CanRewardBeClaimed(const Bridge::PlayerSeasonPassData& pass, const Bridge::SeasonPassTier& tier, bool premium) {
-    return pass.Present() && !pass.IsTaken(tier.No.Value, premium) && HasReached(pass, tier);
+    return pass.Present() && !pass.IsTaken(tier.No.Value, premium) && pass.HasReached(tier.Points.Value);
 }
 
 float LeadFill(std::span<const int> tiers, int points) {

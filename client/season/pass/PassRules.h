@@ -11,7 +11,6 @@ namespace Velmora {
 
 namespace Bridge {
 class PlayerSeasonPassData;
-class Reward;
 class Root;
 class SeasonPassTier;
 }  // namespace Bridge
@@ -20,10 +19,8 @@ using PassTier = std::shared_ptr<const Bridge::SeasonPassTier>;
 
 std::vector<PassTier> CurrentTiers(const Bridge::Root& data);
 std::vector<int> PointsOf(const std::vector<PassTier>& tiers);
-const Bridge::Reward& RewardOf(const Bridge::SeasonPassTier& tier, bool premium);
 
-// For a claim, points that are not known are enough; a tier looks reached only with known ones.
-bool HasReached(const Bridge::PlayerSeasonPassData& pass, const Bridge::SeasonPassTier& tier);
+// Only with points that are known. For a claim, unknown ones are enough.
 bool LooksReached(const Bridge::PlayerSeasonPassData& pass, const Bridge::SeasonPassTier& tier);
 // Whether he has the premium pass or not.
 bool CanRewardBeClaimed(const Bridge::PlayerSeasonPassData& pass, const Bridge::SeasonPassTier& tier, bool premium);

@@ -21,7 +21,7 @@ void SeasonPassTierPreviewSlot::Setup(const Bridge::SeasonPassTier& tier, int pr
 
     for (const bool premium : {false, true}) {
         const RewardsSetupConfig& track = premium ? _premiumRewardsConfig : _normalRewardsConfig;
-        const ItemConfigs rewards = RewardOf(tier, premium).Get();
+        const ItemConfigs rewards = tier.RewardsOf(premium).Get();
         const bool isTaken = pass.IsTaken(tier.No.Value, premium);
         track.ShadowSwitch->SetState(isReached && !isTaken);
         track.LockSwitch->SetState(!pass.IsPremiumActive(GameServices::GetCurrentTimestamp()));

@@ -41,7 +41,7 @@ void SeasonPassTierSlot::SetupProgressBar(float fill) {
 }
 
 void SeasonPassTierSlot::ShowTrack(bool premium) {
-    const ItemConfigs rewards = RewardOf(*_tier, premium).Get();
+    const ItemConfigs rewards = _tier->RewardsOf(premium).Get();
     TrackOf(premium).ClaimSwitch->SetState(!rewards.empty() && CanRewardBeClaimed(Pass(), *_tier, premium));
     ShowTierRewards(TrackOf(premium).Rewards, rewards, Pass().IsTaken(_tier->No.Value, premium));
 }
@@ -49,7 +49,7 @@ void SeasonPassTierSlot::ShowTrack(bool premium) {
 void SeasonPassTierSlot::OnClaim(bool premium) {
     if (!_tier || !CanRewardBeClaimed(Pass(), *_tier, premium)) return;
     if (premium && !HasPremium()) return PanelsManager::Show(PanelType::SeasonPassBuyPanel);
-    if (RewardOf(*_tier, premium).AttackPoints.Value == 0) return Claim(this, _tier, premium);
+    if (_tier->RewardsOf(premium).AttackPoints.Value == 0) return Claim(this, _tier, premium);
     if (!HasActiveBattle()) return ErrorNotifier::ShowAlert("T_THERE_MUST_BE_ACTIVE_BATTLE");
 
     const auto claim = [row = Ref<SeasonPassTierSlot>(this), tier = _tier, premium] { Claim(row, tier, premium); };

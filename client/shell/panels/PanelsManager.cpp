@@ -6,10 +6,10 @@
 #include "client/shell/panels/ScreenFlow.h"
 #include "client/shell/panels/ScreenRules.h"
 #include "client/tutorial/InitialTutorial.h"
-#include "client/tutorial/TutorialManager.h"
 #include "engine/base/Console.h"
 #include "engine/content/Registered.h"
 #include "framework/core/files/FileStorage.h"
+#include "framework/ui/ITutorialState.h"
 #include "game/model/Root.h"
 #include "game/runtime/GameEvents.h"
 #include "game/runtime/Gameplay.h"
@@ -124,7 +124,7 @@ void PanelsManager::AdditionalSorting(const PanelOrder& order) {
 bool PanelsManager::AndroidBackButtonCanBeUsed() const { return IsTutorialManagerIdle(); }
 
 bool PanelsManager::IsTutorialManagerIdle() {
-    const auto tutorials = GameServices::TryGetService<TutorialManager>();
+    const auto tutorials = GameServices::TryGetService<ITutorialState>();
     return tutorials && !tutorials->IsAnyTutorialActive();
 }
 

@@ -4,20 +4,20 @@
 #include "client/guild/search/GuildSearchPanel.h"
 #include "client/hero/LevelUpPanel.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/SocialNetwork.h"
 #include "client/shell/alerts/ErrorNotifier.h"
 #include "client/shell/panels/ConfirmPanel.h"
 #include "client/shell/panels/GameUpdateRequiredPanel.h"
 #include "client/shell/panels/ScreenRules.h"
 #include "client/shell/rewards/RewardsPopup.h"
 #include "client/tutorial/InitialTutorial.h"
-#include "client/tutorial/TutorialManager.h"
+#include "framework/ui/tutorial/TutorialManager.h"
 #include "game/model/DeepLinks.h"
 #include "game/model/Root.h"
 #include "game/runtime/GameEvents.h"
 #include "game/runtime/GameStates.h"
 #include "game/runtime/Gameplay.h"
 #include "game/runtime/LocalDataManager.h"
-#include "services/social/IFacebook.h"
 #include "services/social/ISocialLoginManager.h"
 
 namespace Velmora {
@@ -26,7 +26,7 @@ namespace {
 std::shared_ptr<Tutorial> GetTutorial() { return std::make_shared<InitialTutorial>(); }
 
 bool TryStartTutorial() {
-    const auto tutorials = GameServices::TryGetService<TutorialManager>();
+    const auto tutorials = GameServices::TryGetService<Tessane::TutorialManager>();
     return tutorials && tutorials->StartTutorial(GetTutorial());
 }
 
@@ -97,7 +97,7 @@ void ScreenFlow::StartOverWith(PanelType type, PanelConfig config) {
 
 ScreenFlow::PlatformAccounts ScreenFlow::SignedInAccounts() {
     PlatformAccounts accounts;
-    if (const auto facebook = GameServices::TryGetService<IFacebook>(); facebook && facebook->IsLoggedIn()) {
+    if (const auto facebook = SocialNetwork::IfLoggedIn()) {
         accounts.FacebookId = facebook->UserId();
         accounts.FacebookToken = facebook->Token();
     }

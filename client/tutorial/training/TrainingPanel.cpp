@@ -93,8 +93,7 @@ void TrainingPanel::ShowGoal() {
 }
 
 void TrainingPanel::PlaceSpeech() {
-    const auto guild = OwnGuild();
-    const auto master = guild ? guild->Members.GetGuildMaster() : nullptr;
+    const auto master = OwnGuildMaster();
     const bool isOnLine = _data && master && std::ranges::count(_data->Team1, master->Id, &BattleData::Fighter::Id) > 0;
     _messagePositionSwitch->SetState(isOnLine);
     _guildMasterMessage->SetActive(!isOnLine);

@@ -14,6 +14,7 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/texts/TextSetter.h"
 #include "game/model/guild/Guilds.h"
+#include "game/model/season/LeaguePreview.h"
 
 namespace Velmora {
 
@@ -56,7 +57,7 @@ public:
 
 private:
     using World = InitialTutorial_ServerData;
-    static constexpr int WinningScore = 10, SeasonDays = 30;
+    static constexpr int WinningScore = 10;
 
     void OnEnable() override {
         TrainingSlot::OnEnable();
@@ -66,7 +67,7 @@ private:
         const bool isFinished = data && data->Skirmish && Trainings::IsBattleFinished(TrainingId());
         _score1->SetText(isFinished ? WinningScore : World::BattleScore);
         _score2->SetText(World::BattleScore);
-        _skirmishNumber->SetText(World::SeasonDay, SeasonDays);
+        _skirmishNumber->SetText(World::SeasonDay, Bridge::LeaguePreview::UsualDays);
         _finishedSwitch->SetState(isFinished);
     }
 

@@ -32,10 +32,7 @@ BattleData::Fighter Dummy(std::int64_t id) {
 
 }  // namespace
 
-std::shared_ptr<const Bridge::GuildMember> TrainingsDataInitializer::GetGuildMaster() {
-    const auto guild = OwnGuild();
-    return guild ? guild->Members.GetGuildMaster() : nullptr;
-}
+std::shared_ptr<const Bridge::GuildMember> TrainingsDataInitializer::GetGuildMaster() { return OwnGuildMaster(); }
 
 BattleData::Team TrainingsDataInitializer::CreateFighters(std::int64_t guildId, std::pair<int, int> pointsRange) {
     const auto guild = KnownGuild(guildId);

@@ -28,6 +28,11 @@ std::optional<TutorialProgress> TutorialManager::Progress() const {
                             .SaveOnEndpoint = _currentStep->SaveOnEndpoint};
 }
 
+bool TutorialManager::ShouldBeHidden(int stepMin, int stepMax) const {
+    return IsAnyTutorialActive() && (stepMin < 0 || CurrentStepIndex < stepMin) &&
+           (stepMax < 0 || CurrentStepIndex > stepMax);
+}
+
 // ---- Start and stop
 
 bool TutorialManager::StartTutorial(std::shared_ptr<Tutorial> tutorial, const std::function<void()>& onTutorialStart) {

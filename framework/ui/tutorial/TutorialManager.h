@@ -32,6 +32,8 @@ public:
     const TutorialStep* CurrentStep() const { return _currentStep.get(); }
     virtual int GetCurrentStepNo() const { return CurrentStepIndex; }
     const std::string& TutorialTag() const { return _tutorialTag; }  // of the step played last; outlasts a stop
+    // While a tutorial runs: whether its step's index is below `stepMin` and above `stepMax`. A negative one always is.
+    bool ShouldBeHidden(int stepMin, int stepMax) const;
 
     // For the tags. To be lifted and marked a tag must equal the step's; to end the step it need only contain it.
     void RegisterTag(const Ref<Tessane::TutorialTag>& tutorialTag);

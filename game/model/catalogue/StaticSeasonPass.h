@@ -16,6 +16,7 @@ protected:
 class SeasonPassTier : public Entity {
 public:
     bool IsSpecial() const { return PremiumRewards.IsSpecial.Value > 0; }  // it is highlighted
+    const Reward& RewardsOf(bool premium) const { return premium ? PremiumRewards : NormalRewards; }
 
     Primitive<int> No;  // from 1
     Primitive<int> SeasonNo;

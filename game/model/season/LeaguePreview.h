@@ -11,12 +11,15 @@ public:
     using Time = std::chrono::local_seconds;
     using BattleList = std::vector<std::shared_ptr<const ScheduledBattle>>;
 
+    static constexpr std::size_t UsualDays = 30;
+
     static bool IsSameDay(std::optional<Time> a, std::optional<Time> b);  // also if both are missing
     static int GetDaysDifference(Time to, Time from);                     // 1 from 23:50 to 00:10
 
     void PreloadCache() const;                   // the queries do that themselves
     const std::vector<Day>& GetAllDays() const;  // those with battles, rising; holds until the next change
-    BattleList GetBattles(Day day) const;        // the earliest first
+    std::size_t CountOfDays() const { return Present() ? GetAllDays().size() : UsualDays; }
+    BattleList GetBattles(Day day) const;  // the earliest first
     std::shared_ptr<const ScheduledBattle> GetMyBattle(Day day, std::int64_t myGuildId) const;
     std::shared_ptr<const ScheduledBattle> GetBattle(std::int64_t battleId) const;
     int GetLeagueDay(std::int64_t battleId) const;  // counts the days with battles from 1; 0 for an unknown battle

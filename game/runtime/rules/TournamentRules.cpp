@@ -15,10 +15,14 @@ int StageOrFirst(const Primitive<int>& stage) { return stage.Present() ? stage.V
 
 std::string StageBannerTag(int stage) { return fmt::format("T_TOURNAMENT_STAGE_{}_BANNER", stage); }
 
+std::string BattleBannerTag(TournamentBattleType type, const Primitive<int>& stage) {
+    return type == TournamentBattleType::For3rd ? "T_TOURNAMENT_BATTLE_FOR_3RD_BANNER"
+                                                : StageBannerTag(StageOrFirst(stage));
+}
+
 std::string BannerTagOfBattle(const Bridge::TournamentBattles& bracket, std::int64_t battleId) {
     const auto entry = bracket.GetByBattleId(battleId);
-    if (entry && entry->Type() == TournamentBattleType::For3rd) return "T_TOURNAMENT_BATTLE_FOR_3RD_BANNER";
-    return StageBannerTag(entry ? StageOrFirst(entry->Stage) : 1);
+    return entry ? BattleBannerTag(entry->Type(), entry->Stage) : StageBannerTag(1);
 }
 
 std::string ShortTagOfBattle(const Bridge::TournamentBattles& bracket, std::int64_t battleId) {

@@ -15,6 +15,7 @@ StaticTournamentPointer TournamentOfBattle(const Bridge::Root& data, std::int64_
 // The translation tags that name a stage. A battle that the bracket does not place is one of stage 1.
 int StageOrFirst(const Primitive<int>& stage);
 std::string StageBannerTag(int stage);
+std::string BattleBannerTag(TournamentBattleType type, const Primitive<int>& stage);
 std::string BannerTagOfBattle(const Bridge::TournamentBattles& bracket, std::int64_t battleId);
 std::string ShortTagOfBattle(const Bridge::TournamentBattles& bracket, std::int64_t battleId);
 

@@ -1,4 +1,3 @@
-#include "client/battle/GuildPair.h"
 #include "client/season/league/SeasonPanelBossEventSlot.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Template.h"
@@ -48,7 +47,7 @@ TEST_P(ProductSeasonScreensTest, TheBannerLeadsToTheLeagueAndItsSchedule) {
     Settle();
     EXPECT_EQ(TextOf("SeasonBanner/SeasonNumber"), "Season 1");
     EXPECT_TRUE(IsShown("SeasonBanner/Badge/Dot"));
-    EXPECT_THAT(DaysOfSeason(Data()), AnyOf(7u, 8u));  // by the device's calendar
+    EXPECT_THAT(Data().LeaguePreview.CountOfDays(), AnyOf(7u, 8u));  // by the device's calendar
     const std::string place = TextOf("SeasonBanner/GuildPlace");
     TakePictures(_product + "-season-banner");
 
