@@ -1,11 +1,9 @@
 // The marks that lead to a new item: on the way to the hero, on the way to his editor, and on a gender in there. Only
 // templates name these classes.
-#include "client/shell/GameServices.h"
+#include "client/shell/widgets/Badge.h"
 #include "engine/content/Registered.h"
-#include "framework/ui/switches/MultiSwitch.h"
 #include "game/model/Root.h"
 #include "game/runtime/GameEvents.h"
-#include "game/runtime/Gameplay.h"
 #include "game/runtime/LocalDataManager.h"
 #include "game/runtime/rules/PlayerInventory.h"
 
@@ -18,21 +16,8 @@ bool IsSomethingNewSince(std::int64_t timestamp) {
     return timestamp < GameServices::LocalData()->NewSkinTs.Get() && Inventory().IsSomethingNew();
 }
 
-// Follows the player's items, and the events named.
 template <class... Events>
-class ItemsBadge : public Component {
-    virtual bool IsOn() const = 0;
-
-    void OnEnable() override {
-        Listen<SeenSkinsEventData>(&ItemsBadge::Refresh);
-        Listen<Bridge::SkinsInventory>(&ItemsBadge::Refresh);
-        (Listen<Events>(&ItemsBadge::Refresh), ...);
-        Refresh();
-    }
-    void Refresh() { _switch->SetState(GameServices::TryGetService<Gameplay>() && IsOn()); }
-
-    Ref<MultiSwitch> _switch = Field("_switch", SameObject);
-};
+using ItemsBadge = Badge<SeenSkinsEventData, Bridge::SkinsInventory, Events...>;
 
 // A trophy that waits to be claimed keeps it on.
 class HeroPanelBadge : public ItemsBadge<HeroPanelSeenEventData, Bridge::Gifts> {

@@ -1,21 +1,19 @@
-#include "client/guild/search/GuildInvitationBadge.h"
-
 #include "client/guild/search/SeenInvitations.h"
+#include "client/shell/widgets/Badge.h"
 #include "engine/content/Registered.h"
 #include "game/model/guild/GuildInvitations.h"
 #include "game/runtime/GameEvents.h"
 
 namespace Velmora {
+namespace {
 
-static const Registered<GuildInvitationBadge> registered;
+// On while an invitation waits that the search has not shown yet. Its template is Widgets/GuildInvitationBadge.
+class GuildInvitationBadge
+    : public Badge<Bridge::NewGuildInvitation, Bridge::GuildInvitationList, GuildInvitationsSeenEventData> {
+    bool IsOn() const override { return HasUnseenInvitation(); }
+};
 
-void GuildInvitationBadge::OnEnable() {
-    Listen<Bridge::NewGuildInvitation>(&GuildInvitationBadge::Refresh);
-    Listen<Bridge::GuildInvitationList>(&GuildInvitationBadge::Refresh);
-    Listen<GuildInvitationsSeenEventData>(&GuildInvitationBadge::Refresh);
-    Refresh();
-}
+const Registered<GuildInvitationBadge> registered;
 
-void GuildInvitationBadge::Refresh() { _switch->SetState(HasUnseenInvitation()); }
-
+}  // namespace
 }  // namespace Velmora

@@ -1,31 +1,23 @@
-#include "client/season/league/SeasonPanelBadge.h"
-
-#include "client/shell/GameServices.h"
+#include "client/shell/widgets/Badge.h"
 #include "engine/content/Registered.h"
-#include "framework/ui/switches/MultiSwitch.h"
 #include "game/model/Root.h"
 #include "game/runtime/GameEvents.h"
-#include "game/runtime/Gameplay.h"
 #include "game/runtime/LocalDataManager.h"
 #include "game/runtime/rules/PlayerSeasonPass.h"
 
 namespace Velmora {
+namespace {
 
-static const Registered<SeasonPanelBadge> registered;
+// On a way to the season's screens: a tier waits, or the players' ranking has not been looked at in this season.
+class SeasonPanelBadge : public Badge<Bridge::Player, SeasonPassPanelSeenEventData, SeasonPointsChangedEventData,
+                                      SeenPlayerRankingRewardsEventData> {
+    bool IsOn() const override {
+        return GameServices::Game()->PlayerSeasonPass().ShouldShowBadge() ||
+               !GameServices::LocalData()->SeenSeasonPlayerRankingRewards.Get();
+    }
+};
 
-void SeasonPanelBadge::OnEnable() {
-    Listen<Bridge::Player>(&SeasonPanelBadge::Refresh);
-    Listen<SeasonPassPanelSeenEventData>(&SeasonPanelBadge::Refresh);
-    Listen<SeasonPointsChangedEventData>(&SeasonPanelBadge::Refresh);
-    Listen<SeenPlayerRankingRewardsEventData>(&SeasonPanelBadge::Refresh);
-    Refresh();
-}
+const Registered<SeasonPanelBadge> registered;
 
-void SeasonPanelBadge::Refresh() {
-    const auto game = GameServices::Game();
-    const auto local = GameServices::LocalData();
-    _switch->SetState((game && game->PlayerSeasonPass().ShouldShowBadge()) ||
-                      (local && !local->SeenSeasonPlayerRankingRewards.Get()));
-}
-
+}  // namespace
 }  // namespace Velmora

@@ -1,6 +1,5 @@
-#include "client/shell/GameServices.h"
+#include "client/shell/widgets/Badge.h"
 #include "engine/content/Registered.h"
-#include "framework/ui/switches/MultiSwitch.h"
 #include "game/runtime/GameEvents.h"
 #include "game/runtime/LocalDataManager.h"
 
@@ -8,20 +7,8 @@ namespace Velmora {
 namespace {
 
 // On until the player has opened the ranking of players in this season.
-class SeasonPlayerRankingBadge : public Component {
-protected:
-    void OnEnable() override {
-        Listen<SeenPlayerRankingRewardsEventData>(&SeasonPlayerRankingBadge::Refresh);
-        Refresh();
-    }
-
-private:
-    void Refresh() {
-        const auto local = GameServices::LocalData();
-        _switch->SetState(local && !local->SeenSeasonPlayerRankingRewards.Get());
-    }
-
-    Ref<MultiSwitch> _switch = Field("_switch", SameObject);
+class SeasonPlayerRankingBadge : public Badge<SeenPlayerRankingRewardsEventData> {
+    bool IsOn() const override { return !GameServices::LocalData()->SeenSeasonPlayerRankingRewards.Get(); }
 };
 
 const Registered<SeasonPlayerRankingBadge> registered;
