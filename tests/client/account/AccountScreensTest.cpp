@@ -2,7 +2,7 @@
 #include "client/hero/inbox/PlayerMessagePopup.h"
 #include "client/hero/profile/HeroPreviewPanel.h"
 #include "framework/ui/audio/IAudioManager.h"
-#include "tests/client/hero/PlayerScreensTest.h"
+#include "tests/support/client/PlayerScreensTest.h"
 
 namespace Velmora {
 

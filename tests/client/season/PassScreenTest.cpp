@@ -5,7 +5,7 @@
 #include "engine/text/Label.h"
 #include "framework/ui/scroll/ScrollRectEx.h"
 #include "game/model/battle/RollSlotType.h"
-#include "tests/client/hero/PlayerScreensTest.h"
+#include "tests/support/client/PlayerScreensTest.h"
 
 namespace Velmora {
 namespace {
@@ -26,11 +26,6 @@ struct PassScreenTest : PlayerScreensTest {
     bool Waits(int no, std::string_view track) { return Tier(no).Find(track)->Find("Ready")->IsActive(); }
     std::string WordsOfWaiting(int no, std::string_view track) {
         return Tier(no).Find(track)->Find("Claim")->GetBelow<Label>()->Text();
-    }
-    std::vector<std::string> Requests(std::string_view task) {
-        std::vector<std::string> requests = TakeRequests();
-        std::erase_if(requests, [&](const std::string& request) { return request.find(task) == request.npos; });
-        return requests;
     }
     ScrollRect& View(std::string_view list) { return *Find(list)->Get<ScrollRectEx>(); }
 };

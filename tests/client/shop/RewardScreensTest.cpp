@@ -3,7 +3,7 @@
 #include "client/shop/chests/ChestTryOn.h"
 #include "client/shop/daily/DailyWeek.h"
 #include "engine/text/Label.h"
-#include "tests/client/hero/PlayerScreensTest.h"
+#include "tests/support/client/PlayerScreensTest.h"
 
 #include <fmt/ranges.h>
 
@@ -13,15 +13,6 @@ namespace {
 using namespace testing;
 
 struct RewardScreensTest : PlayerScreensTest {
-    void Press(std::string_view button) {
-        ScrollTo(button);
-        Do(button);
-    }
-    std::vector<std::string> Requests(std::string_view word) {
-        std::vector<std::string> requests = TakeRequests();
-        std::erase_if(requests, [&](const std::string& request) { return request.find(word) == request.npos; });
-        return requests;
-    }
     std::int64_t Now() { return GameServices::GetCurrentTimestamp(); }
 
     // ---- Gifts

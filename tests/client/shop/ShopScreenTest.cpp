@@ -6,7 +6,7 @@
 #include "framework/ui/scroll/ScrollRectEx.h"
 #include "framework/ui/scroll/ScrollTools.h"
 #include "game/runtime/rules/PlayerOffers.h"
-#include "tests/client/hero/PlayerScreensTest.h"
+#include "tests/support/client/PlayerScreensTest.h"
 
 namespace Velmora {
 namespace {
@@ -21,10 +21,6 @@ struct ShopScreenTest : PlayerScreensTest {
     }
     bool IsCentered(std::string_view path) {
         return std::abs(Find("Shop/List")->Get<ScrollRectEx>()->NormalizedPosition().Y - PositionFor(path)) < 0.01f;
-    }
-    void Press(std::string_view button) {
-        ScrollTo(button);
-        Do(button);
     }
     void Pay() {
         TapWhenShown("PaymentDialog/Pay");

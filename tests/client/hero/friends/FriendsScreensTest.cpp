@@ -1,5 +1,5 @@
 #include "client/shell/players/GrowingAge.h"
-#include "tests/client/hero/PlayerScreensTest.h"
+#include "tests/support/client/PlayerScreensTest.h"
 
 namespace Velmora {
 

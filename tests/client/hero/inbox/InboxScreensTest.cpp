@@ -1,7 +1,7 @@
 #include "client/hero/inbox/PlayerMessageFormatter.h"
 #include "client/hero/inbox/PlayerMessagePopup.h"
 #include "framework/core/files/FileStorage.h"
-#include "tests/client/hero/PlayerScreensTest.h"
+#include "tests/support/client/PlayerScreensTest.h"
 
 namespace Velmora {
 

@@ -1,7 +1,7 @@
 #include "client/hero/profile/HeroHistoryPanel.h"
 #include "client/hero/profile/HeroPreviewPanel.h"
 #include "client/hero/profile/InvitationRules.h"
-#include "tests/client/hero/PlayerScreensTest.h"
+#include "tests/support/client/PlayerScreensTest.h"
 
 namespace Velmora {
 

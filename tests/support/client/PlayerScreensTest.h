@@ -29,10 +29,19 @@ protected:
         Tap(button);
         Rest();
     }
+    void Press(std::string_view button) {  // also one that its list has scrolled out of sight
+        ScrollTo(button);
+        Do(button);
+    }
     void Write(std::string_view field, std::string text) {
         Do(field);
         Type(std::move(text));
         Rest();
+    }
+    std::vector<std::string> Requests(std::string_view word) {  // those since the last look that hold it
+        std::vector<std::string> requests = TakeRequests();
+        std::erase_if(requests, [&](const std::string& request) { return request.find(word) == request.npos; });
+        return requests;
     }
     void Pictures(const std::string& name) { TakePictures(_product + "-" + name); }
     std::string Alert() { return IsShown("AlertText") ? TextOf("AlertText") : ""; }
