@@ -159,7 +159,7 @@ TEST_P(PassScreenTest, RanksThePlayersAndShowsWhatPlaceOneWinsOnce) {
     LocalData().SeenSeasonPlayerRankingRewards.Set(true);
     Do("ToRanking");
     EXPECT_FALSE(isOpen(1) || IsShown("NoPoints") || IsShown("Blocked"));
-    EXPECT_NEAR(Find("PlayerRows/Mine")->WorldPosition().Y, Find("Ranking/Players")->WorldPosition().Y, 2);
+    EXPECT_NEAR(Find("PlayerRows/IsMine/Outline")->WorldPosition().Y, Find("Ranking/Players")->WorldPosition().Y, 2);
     Pictures("players-own");
 
     Fill(R"({"players_season_ranking": [7777], "player": {"spass": {"ptsrank": 100}}})");

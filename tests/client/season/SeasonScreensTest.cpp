@@ -54,7 +54,7 @@ TEST_P(ProductSeasonScreensTest, TheBannerLeadsToTheLeagueAndItsSchedule) {
     OpenSeason();
     EXPECT_EQ(place, "#" + OwnPlace());
     EXPECT_EQ(TextOf("SeasonPanel/Header/SeasonName"), "Season of Embers");
-    EXPECT_TRUE(IsShown("Guilds/Guild5") && IsShown("Guilds/Own") && IsShown("Players/Player4"));
+    EXPECT_TRUE(IsShown("Guilds/Guild5") && IsShown("Guilds/IsOwn/Outline") && IsShown("Players/Player4"));
     TakePictures(_product + "-season");
     ScrollTo("SeasonPanel/Players");
     TakePictures(_product + "-season-players");
@@ -79,11 +79,11 @@ TEST_P(ProductSeasonScreensTest, TheBannerLeadsToTheLeagueAndItsSchedule) {
     const auto days = Rows("DayRow");
     const auto today = std::ranges::find_if(days, [](const auto& day) { return day->Find("Today")->IsActive(); });
     ASSERT_TRUE(today > days.begin() && today < days.end() - 1);
-    EXPECT_TRUE((*today)->Find("Chosen")->IsActive());
+    EXPECT_TRUE((*today)->Find("Outline")->IsActive());
     EXPECT_NEAR((*today)->WorldPosition().X, Find("Days")->WorldPosition().X, 1);
     TakePictures(_product + "-schedule");
     Tap(*today[-1]);
-    EXPECT_FALSE((*today)->Find("Chosen")->IsActive());
+    EXPECT_FALSE((*today)->Find("Outline")->IsActive());
     TakePictures(_product + "-schedule-yesterday");
 }
 
