@@ -130,6 +130,8 @@ public:
         _listener.Run([this] { Advance(); });
     }
 
+    void AwaitReaders() { _listener.AwaitReaders(); }
+
     struct Client {
         PlayerId Player = 0;  // whose token it has shown last
         std::string Frame;    // the documents that go out next, together
@@ -320,9 +322,14 @@ std::string LocalServer::Control(std::string_view command) {
 }
 
 void LocalServer::CatchUp() { _inside->CatchUp(); }
+void LocalServer::AwaitReaders() { _inside->AwaitReaders(); }
 
 std::vector<ReceivedRequest> LocalServer::Requests() const {
     return _inside->Ask([&] { return std::vector(_inside->Requests.begin(), _inside->Requests.end()); });
+}
+
+std::int64_t LocalServer::LastRequestId() const {
+    return _inside->Ask([&] { return _inside->Requests.empty() ? 0 : _inside->Requests.back().Id; });
 }
 
 std::vector<std::string> LocalServer::AssetRequests() const {

@@ -55,7 +55,11 @@ public:
     // Does at once what has fallen due by the clock, which otherwise happens within a second.
     void CatchUp();
 
+    // Waits until the clients have read all that was sent to them.
+    void AwaitReaders();
+
     std::vector<ReceivedRequest> Requests() const;   // the last 10,000, answered or not, the oldest first
+    std::int64_t LastRequestId() const;              // 0 before the first
     std::vector<std::string> AssetRequests() const;  // the same of the names behind "/assets/", as sent
     std::size_t ConnectionCount() const;             // open WebSockets
     std::size_t UpgradeCount() const;                // requests for a WebSocket so far, the refused ones too

@@ -56,6 +56,9 @@ public:
         _stream.set_option(deflate);
         _stream.set_option(websocket::stream_base::timeout{5s, websocket::stream_base::none(), false});
         _stream.auto_fragment(false);
+        _stream.control_callback([this](websocket::frame_type kind, beast::string_view) {
+            if (kind == websocket::frame_type::pong && !_pinged.empty()) _pinged.pop_front();
+        });
     }
 
     void Accept(const Request& upgrade) {
@@ -67,18 +70,33 @@ public:
     }
 
     void Send(std::string frame) {
-        _outbox.push_back(std::move(frame));
+        _outbox.push_back({std::move(frame)});
+        if (!_isBusy) WriteNext();
+    }
+
+    // Lets go of it once the client has read all that was sent so far, or never will.
+    void HoldUntilRead(std::shared_ptr<void> held) {
+        _outbox.push_back({{}, std::move(held)});
         if (!_isBusy) WriteNext();
     }
 
     void Close() {
         _isClosing = true;
+        _pinged.clear();
+        std::erase_if(_outbox, [](const Item& item) { return item.HeldUntilRead != nullptr; });
         if (!_isBusy) WriteNext();
     }
 
 private:
+    struct Item {
+        std::string Frame;
+        std::shared_ptr<void> HeldUntilRead{};  // a ping: its answer comes behind the reading of all before it
+    };
+
     void End() {
         _isClosing = true;
+        _pinged.clear();
+        _outbox.clear();
         _board.Forget(_id);
     }
 
@@ -96,13 +114,17 @@ private:
     void WriteNext() {
         _isBusy = !_outbox.empty() || _isClosing;
         if (!_outbox.empty()) {
+            _writing = std::move(_outbox.front());
+            _outbox.pop_front();
+            const auto onWritten = [this, self = shared_from_this()](error_code error, std::size_t = 0) {
+                error ? End() : WriteNext();
+            };
+            if (_writing.HeldUntilRead) {
+                _pinged.push_back(std::move(_writing.HeldUntilRead));
+                return _stream.async_ping({}, onWritten);
+            }
             _stream.text(_speaksText);
-            _stream.async_write(asio::buffer(_outbox.front()),
-                                [this, self = shared_from_this()](error_code error, std::size_t) {
-                                    if (error) return End();
-                                    _outbox.pop_front();
-                                    WriteNext();
-                                });
+            _stream.async_write(asio::buffer(_writing.Frame), onWritten);
         } else if (_isClosing) {
             _stream.async_close(websocket::close_code::going_away, [self = shared_from_this()](error_code) {});
         }
@@ -112,8 +134,10 @@ private:
     const ConnectionId _id;
     websocket::stream<Socket> _stream;
     beast::flat_buffer _buffer;
-    std::deque<std::string> _outbox;
-    bool _isBusy = true;  // with the handshake, a frame or the closing
+    std::deque<Item> _outbox;
+    Item _writing;
+    std::deque<std::shared_ptr<void>> _pinged;  // not answered yet, the oldest first
+    bool _isBusy = true;                        // with the handshake, a frame or the closing
     bool _isClosing = false;
     bool _speaksText = false;
 };
@@ -252,6 +276,16 @@ void Listener::Run(std::function<void()> action) {
     auto done = task.get_future();
     asio::post(_inside->Context, [task = std::move(task)]() mutable { task(); });
     done.get();
+}
+
+void Listener::AwaitReaders() {
+    auto held = std::make_shared<std::promise<void>>();
+    const std::future<void> letGo = held->get_future();
+    Run([&] {
+        for (const auto& [id, connection] : _inside->Board.Connections) connection->HoldUntilRead(held);
+        held.reset();
+    });
+    letGo.wait();
 }
 
 void Listener::Send(ConnectionId connection, std::string frame) {

@@ -33,6 +33,7 @@ public:
 
     std::uint16_t Port() const;
     void Run(std::function<void()> action);  // from another thread: on the listener's, and waits for it
+    void AwaitReaders();                     // from another thread: until each client has read what was sent to it
 
     // Only on the listener's thread. A connection that has ended is passed over.
     void Send(ConnectionId connection, std::string frame);  // binary, or as text when its last frame came as text

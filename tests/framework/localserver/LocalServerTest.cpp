@@ -6,6 +6,7 @@
 
 #include <arpa/inet.h>
 #include <boost/json.hpp>
+#include <future>
 #include <gmock/gmock.h>
 #include <unistd.h>
 #include <utime.h>
@@ -14,6 +15,7 @@ namespace Server {
 namespace {
 
 using namespace testing;
+using namespace std::chrono_literals;
 using namespace std::string_literals;
 
 class Peer {
@@ -217,6 +219,22 @@ TEST_F(LocalServerTest, DropsBehindWhatWasSentAndRefusesUntilToldOtherwise) {
     EXPECT_THAT(again.Upgrade(), StartsWith("HTTP/1.1 101"));
     EXPECT_EQ(Local.ConnectionCount(), 1u);
     EXPECT_EQ(Local.UpgradeCount(), 3u);
+}
+
+TEST_F(LocalServerTest, AwaitsThoseWhoHaveNotReadAllAndNobodyWhoIsGone) {
+    const auto await = [this] { return std::async(std::launch::async, [this] { Local.AwaitReaders(); }); };
+    Local.Control("push {}");
+    std::future<void> awaiting = await();
+    EXPECT_EQ(Client.Receive(), "{}");
+    EXPECT_EQ(Client.Receive(Peer::Ping), "");
+    EXPECT_EQ(awaiting.wait_for(0s), std::future_status::timeout);
+    Client.Send("", Peer::Pong);
+    EXPECT_EQ(awaiting.wait_for(10s), std::future_status::ready);
+
+    awaiting = await();
+    EXPECT_EQ(Client.Receive(Peer::Ping), "");
+    Local.Control("drop");
+    EXPECT_EQ(awaiting.wait_for(10s), std::future_status::ready);
 }
 
 TEST_F(LocalServerTest, AMistypedControlIsRefusedAndDoesNothing) {
