@@ -2,6 +2,7 @@
 #include "localserver/subjects/guild/Guilds.h"
 
 #include "localserver/subjects/battle/League.h"
+#include "localserver/subjects/guild/Membership.h"
 #include "localserver/wire/Texts.h"
 #include "localserver/world/Subject.h"
 
@@ -20,12 +21,13 @@ constexpr std::int64_t CupTrophy = 4;  // in "static_trophies"
 void Search(const Call& call, Document& answer) {
     const World& world = call.World;
     const std::string query = LowerCase(TextIn(call.Request, "query"));
-    // The guild that has removed him is not suggested, but he can find it by its name.
-    const GuildId lost =
-        query.empty() && call.Sender->Guild() == 0 ? NumberIn(call.Sender->Wire, "kicked_from_guild") : 0;
+    // Who needs a guild is offered none that he must stay out of, but he can find it by its name.
+    const auto isOffered = [&](GuildId guild) {
+        return !query.empty() || call.Sender->Guild() != 0 || !IsBarredFrom(*call.Sender, guild, call.Now);
+    };
     std::vector<GuildId> found;
     for (const auto& [key, guild] : world.Guilds)
-        if (LowerCase(TextIn(guild.as_object(), "n")).find(query) != std::string::npos && IdOf(key) != lost &&
+        if (LowerCase(TextIn(guild.as_object(), "n")).find(query) != std::string::npos && isOffered(IdOf(key)) &&
             !MembersOf(world, IdOf(key)).empty())
             found.push_back(IdOf(key));
     std::ranges::stable_sort(found, std::greater(),

@@ -65,14 +65,17 @@ const Registered registered{
 
 }  // namespace
 
+bool IsBarredFrom(const Player& player, GuildId guild, std::int64_t now) {
+    const Document& left = player.Own[GuildsLeft];
+    return left.contains(Key(guild)) && now <= NumberIn(left, Key(guild)) + BlockSeconds;
+}
+
 std::string_view ObjectionToCandidate(const World& world, const Player& player, GuildId guild, std::int64_t now) {
     if (!world.Guilds.contains(Key(guild))) return NoSuchGuild;
     if (player.Guild() == guild) return "You are in this guild already.";
     if (NumberIn(player.Wire, "lvl") < NumberIn(DocumentIn(world.Guilds, Key(guild)), "reqlvl"))
         return "Your level is too low for this guild.";
-    const Document& left = player.Own[GuildsLeft];
-    if (left.contains(Key(guild)) && now <= NumberIn(left, Key(guild)) + BlockSeconds)
-        return "You left this guild less than seven days ago.";
+    if (IsBarredFrom(player, guild, now)) return "You left this guild less than seven days ago.";
     return "";
 }
 

@@ -178,6 +178,12 @@ TEST_P(WithGuildTest, RemovedFromHisGuildHeIsShownOthersAndMustWaitForTheOld) {
     Choose("GuildJoin/Close");
     Choose("GuildSearch/Close");
 
+    // Whom no guild takes, he can found his own.
+    Choose("BottomMenu/GuildButton");
+    Choose("Guild/Move");
+    EXPECT_TRUE(IsShown("GuildSearch/Create"));
+    Choose("GuildSearch/Close");
+
     PanelsManager::Show(PanelType::ChooseGuildPanel);
     Rest();
     Fill(R"({"guild_search_ids": [20, 999, 30]})");
