@@ -35,6 +35,7 @@ public:
 
     Ref<Panel> FindCurrentPanel(TPanelType type) const;                // shown or not
     std::vector<TPanelType> BackStack() const;                         // bottom first
+    std::optional<PanelStackData> OpenedWith(TPanelType type) const;   // none: it is not on the stack
     bool IsLoadingPanel() const { return _loadingPanel.IsRunning(); }  // a request to show one would be dropped
     void AssignPanelPrefabs(const std::vector<PanelData>& prefabs) { _prefabs.AssignPrefabs(prefabs); }
 

@@ -367,6 +367,12 @@ std::vector<Kind> PanelsManager<Kind, Flags>::BackStack() const {
 }
 
 template <class Kind, class Flags>
+std::optional<PanelStackData> PanelsManager<Kind, Flags>::OpenedWith(Kind type) const {
+    const PanelStackData* entry = _panelsStack.Topmost(static_cast<int>(type));
+    return entry ? std::optional(*entry) : std::nullopt;
+}
+
+template <class Kind, class Flags>
 void PanelsManager<Kind, Flags>::PrintStack() const {
     std::string lines;
     for (const Kind type : BackStack()) {
