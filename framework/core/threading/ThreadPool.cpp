@@ -32,9 +32,12 @@ std::shared_ptr<ThreadRun> ThreadPool::ExecuteActionInBackground(Dispatcher& dis
             _unhandledExceptions.push_back(std::current_exception());
         }
     };
-    const std::lock_guard lock(_mutex);  // held over the start, or a Shutdown in between would miss the run
+    std::unique_lock lock(_mutex);  // held over the start, or a Shutdown in between would miss the run
     if (_isShutdown) return nullptr;
-    return GetFreeThread().Start(std::move(guarded), name, maxDurationMs);
+    const auto run = GetFreeThread().Start(std::move(guarded), name, maxDurationMs);
+    lock.unlock();
+    if (OnActionAsked) OnActionAsked();
+    return run;
 }
 
 ThreadPoolThread& ThreadPool::GetFreeThread() {

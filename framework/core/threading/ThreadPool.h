@@ -27,6 +27,10 @@ public:
     // Shuts down and waits for all threads together. False when some action goes on: the log names it.
     bool Join(std::chrono::milliseconds patience);
 
+    // Called when an action has begun, on the thread that has asked for it. A test that waits there for its end gets
+    // the same order each time.
+    std::function<void()> OnActionAsked;
+
     ThreadsInfo GetThreadsInfo() const;
     // Whether a thread is left. If none is, the pool forgets them all and takes no thread back any more.
     bool IsRunning(bool includeNetworkThreads);
