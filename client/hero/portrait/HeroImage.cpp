@@ -12,9 +12,9 @@ static const Registered<HeroImage> registered;
 
 void HeroImage::Setup(std::int64_t heroId, AvatarEmotion emotion) {
     if (heroId == _currentHeroId && emotion == _emotion && (_image->GetSprite() || _portrait.IsRunning())) return;
-    if (heroId != _currentHeroId) Show(nullptr);
-    _currentHeroId = heroId;
+    const bool isAnother = std::exchange(_currentHeroId, heroId) != heroId;
     _emotion = emotion;
+    if (isAnother) Show(nullptr);
     Request();
 }
 

@@ -83,13 +83,17 @@ TEST_F(HeroPortraitsTest, ARowNeverShowsAStrangerAndAFileNeverAnotherLook) {
     FillProfile(7002, knight);
     HeroAvatar& row = *Place("HeroAvatar").Get<HeroAvatar>();
     const HeroImage& portrait = *row.Object().GetBelow<HeroImage>();
+    const SceneObject& silhouette = *portrait.Object().Find("Silhouette");
     row.Setup(7001, "Ann");
+    EXPECT_TRUE(silhouette.IsActive());
     const Sprite plainFace = WaitForFace(portrait);
     EXPECT_EQ(TextOf("HeroName"), "Ann");
 
     row.Setup(7002, "Bo");
     EXPECT_FALSE(FaceIn(portrait));
+    EXPECT_TRUE(silhouette.IsActive());
     row.Setup(0, "");
+    EXPECT_FALSE(silhouette.IsActive());
     ASSERT_TRUE(ComesToStore(2));
     StepFrames(2);
     EXPECT_FALSE(FaceIn(portrait));
