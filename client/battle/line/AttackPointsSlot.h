@@ -5,7 +5,6 @@ namespace Velmora {
 
 namespace Bridge {
 class Gift;
-class PlayerSeasonPassData;
 class SeasonPassTier;
 }  // namespace Bridge
 class GiftRewardSlot;

@@ -10,8 +10,6 @@
 #include "game/runtime/Gameplay.h"
 #include "game/runtime/rules/TournamentRules.h"
 
-#include <fmt/format.h>
-
 namespace Velmora {
 
 static const Registered<BattleSummaryPanel> registered{{"Claim", &BattleSummaryPanel::Claim},

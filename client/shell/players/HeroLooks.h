@@ -10,7 +10,6 @@ namespace Velmora {
 namespace Bridge {
 class BattleLog;
 class Guilds;
-class Player;
 class PlayersInfo;
 }  // namespace Bridge
 
