@@ -228,10 +228,12 @@ void BattlePanel::ShowRoll(bool isShown) {
 }
 
 void BattlePanel::ShowOutcome(bool isShown) {
-    _outcome->Object().SetActive(isShown);
     const auto battle = FindBattle();
-    if (!battle) return _outcome->SetupForgotten();  // such as that of an old line in the chat
     const int winner = TeamWon(isShown);
+    // Without its fighters, which may never come, a line that somebody has won looks like a draw.
+    const bool isKnown = !battle || winner != 0 || battle->Actions().GetTeams(MyGuildId(), LineIndex);
+    _outcome->Object().SetActive(isShown && isKnown);
+    if (!battle) return _outcome->SetupForgotten();  // such as that of an old line in the chat
     _outcome->Setup(LineIndex, winner == 0 ? 0 : GuildOfTeam(battle, winner));
 }
 

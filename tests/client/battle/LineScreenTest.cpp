@@ -242,6 +242,18 @@ TEST_P(LineScreenTest, AForeignLineIsObservedAsAPreviewAndAnUnknownOneFillsWhenI
     EXPECT_THAT(TakeTasks(), ElementsAre("logged/battle/delobserver"));
 }
 
+TEST_P(LineScreenTest, NobodyIsSaidToHaveWonALineWhoseFightersDidNotCome) {
+    GoHome();
+    Answer("logged/battle/getbattle");
+    Fill(R"({"battle_log": {"950": {"guild1": 10, "guild2": 20, "linescnt": 3, "finline": 3, "linesec": 60, "endts": 5,
+                                    "fighters": {}}}})");
+    OpenLine(0, 950);
+    EXPECT_FALSE(IsShown("LineOutcome"));
+    Fill(R"({"battle_log": {"950": {"fighters": {"0": []}}}})");
+    StepFrames(2);
+    EXPECT_TRUE(IsShown("LineOutcome/Nobody"));
+}
+
 INSTANTIATE_TEST_SUITE_P(Products, LineScreenTest, testing::Values("velmora", "kestrow"),
                          [](const auto& info) { return info.param; });
 
