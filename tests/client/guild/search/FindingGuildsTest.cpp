@@ -180,7 +180,7 @@ TEST_P(WithGuildTest, RemovedFromHisGuildHeIsShownOthersAndMustWaitForTheOld) {
 
     // Whom no guild takes, he can found his own.
     Choose("BottomMenu/GuildButton");
-    Choose("Guild/Move");
+    Choose("Guild/Find");
     EXPECT_TRUE(IsShown("GuildSearch/Create"));
     Choose("GuildSearch/Close");
 
