@@ -6,7 +6,6 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
-#include "engine/text/Label.h"
 #include "game/model/Root.h"
 
 namespace Velmora {
@@ -26,9 +25,9 @@ void BossEventSlot::Setup(const BossEventEntry& event, std::shared_ptr<const Bri
                           std::int64_t timerEnd, Callback<> onTimerEnded) {
     _battle = std::move(battle);
     _battleStateSwitch->SetState(static_cast<int>(State()));
-    if (_date)
-        _date->SetText(
-            TimeAndDayText(_battle ? _battle->EndTimestamp.Value : timerEnd, GameServices::GetCurrentTimestamp()));
+    _date->SetText([date = _battle ? _battle->EndTimestamp.Value : timerEnd] {
+        return TimeAndDayText(date, GameServices::GetCurrentTimestamp());
+    });
 
     if (event->HomeBannerAssetId.Value != 0)
         _bannerLoader->LoadBundleAsync(event, Late(&BossEventSlot::OnBannerLoaded));

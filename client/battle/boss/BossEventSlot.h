@@ -44,7 +44,7 @@ private:
     Ref<GenericTimerBehaviour> _timer = Field("_timer");
     Ref<BossEventStreakBehaviour> _streak = Field("_streak", Optional);
     Ref<TextSetter> _ranking = Field("_ranking", Optional);
-    Ref<Label> _date = Field("_date", Optional);
+    Ref<TextSetter> _date = Field("_date", Optional);
     std::optional<Material> _grayScaleMaterial = Field("_grayScaleMaterial").As<std::optional<Material>>();
 
     std::shared_ptr<const Bridge::Battle> _battle;

@@ -3,7 +3,6 @@
 #include "client/shell/DateText.h"
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
-#include "engine/text/Label.h"
 #include "game/model/Root.h"
 
 namespace Velmora {
@@ -21,7 +20,7 @@ void FutureTournamentSlot::Setup(const Bridge::Tournament& tournament, Callback<
 }
 
 void FutureTournamentSlot::UpdateStartDate(std::int64_t timestamp) {
-    _startDate->SetText(TimeAndDayText(timestamp, GameServices::GetCurrentTimestamp()));
+    _startDate->SetText([timestamp] { return TimeAndDayText(timestamp, GameServices::GetCurrentTimestamp()); });
 }
 
 }  // namespace Velmora

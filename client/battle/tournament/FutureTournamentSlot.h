@@ -1,6 +1,7 @@
 #pragma once
 #include "client/battle/tournament/TournamentBanner.h"
 #include "framework/ui/texts/GenericTimerBehaviour.h"
+#include "framework/ui/texts/TextSetter.h"
 
 namespace Velmora {
 
@@ -14,7 +15,7 @@ private:
     Ref<TournamentBannerLoader> _bannerLoader = Field("_bannerLoader");
     Ref<MultiSwitch> _battleStateSwitch = Field("_battleStateSwitch", Optional);
     Ref<GenericTimerBehaviour> _startTimer = Field("_startTimer");
-    Ref<Label> _startDate = Field("_startDate");
+    Ref<TextSetter> _startDate = Field("_startDate");
 };
 
 }  // namespace Velmora

@@ -5,10 +5,10 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
-#include "engine/text/Label.h"
 #include "framework/core/time/TimeUtils.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/texts/GenericTimerBehaviour.h"
+#include "framework/ui/texts/TextSetter.h"
 #include "game/model/Root.h"
 
 namespace Velmora {
@@ -23,7 +23,8 @@ void SeasonPanelBossEventSlot::Setup(const Bridge::Battle* bossEvent, Callback<>
     const bool hasStarted = GameServices::GetCurrentTimestamp() >= start;
     const std::int64_t next = hasStarted ? end : start;
     _battleStateSwitch->SetState(hasStarted);
-    _date->SetText(ShortDayText(TimeUtils::TimestampToDateTime(next)) + " " + TimeUtils::TimeOfDay(next));
+    _date->SetText(
+        [next] { return ShortDayText(TimeUtils::TimestampToDateTime(next)) + " " + TimeUtils::TimeOfDay(next); });
     _timer->SetTimer(GameServices::GetCurrentTimestamp, next, std::move(onTimerEnded));
 }
 

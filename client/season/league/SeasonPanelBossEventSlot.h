@@ -5,6 +5,7 @@
 namespace Tessane {
 class GenericTimerBehaviour;
 class MultiSwitch;
+class TextSetter;
 }  // namespace Tessane
 
 namespace Velmora {
@@ -22,7 +23,7 @@ public:
 private:
     Ref<MultiSwitch> _battleStateSwitch = Field("_battleStateSwitch");  // 1: it has begun
     Ref<GenericTimerBehaviour> _timer = Field("_timer");
-    Ref<Label> _date = Field("_date");
+    Ref<TextSetter> _date = Field("_date");
 
     std::int64_t _battleId = 0;
 };
