@@ -248,7 +248,8 @@ private:
         Fail((IsOverdue() ? error_code(asio::error::timed_out) : error).message());
     }
 
-    void Read() { _stream->async_read(_inbox, Then(&Connection::OnRead)); }
+    // Piece by piece: Beast's own loop goes on reading a message of which async_close has already skipped the rest.
+    void Read() { _stream->async_read_some(_inbox, 0, Then(&Connection::OnRead)); }
 
     void OnRead(error_code error) {
         if (error == websocket::error::closed && _state == State::Open) {
@@ -258,6 +259,7 @@ private:
         }
         if (error) return Fail(error.message());
         if (_state == State::Closing) return;
+        if (!_stream->is_message_done()) return Read();
 
         std::memset(_inbox.prepare(Document::SpareBytes).data(), 0, Document::SpareBytes);
         _listener->OnFrame({static_cast<const char*>(_inbox.data().data()), _inbox.size()},
