@@ -19,7 +19,6 @@ class TimeLimit : public testing::EmptyTestEventListener {
 // the way to them would be looked up before they are overlooked: a second for each program.
 void ForgetFonts() {
     pango_cairo_font_map_set_default(nullptr);
-    cairo_debug_reset_static_data();
     FcFini();
 }
 
