@@ -211,7 +211,8 @@ void RandomPlayer::LoseConnection() {
 }
 
 void RandomPlayer::Pause() {
-    const int seconds = std::array{2, 20, 90, 600, 4000}[Below(5)];
+    constexpr int Week = 7 * 24 * 3600;  // after it, each guild that he has left may take him again
+    const int seconds = std::array{2, 20, 90, 600, 4000, Week + 60}[Below(6)];
     Note(fmt::format("is away for {} s", seconds));
     _application->SetPaused(true);
     Step();
