@@ -152,7 +152,9 @@ void GameNetworkClient::RecreateClient(const std::string& reason, Callback<> onC
 
     _logger.Info("will create new connection, reason: " + reason);
     const double now = Now();
-    const double rest = _previousRecreateAt ? *_previousRecreateAt + ReconnectDelaySeconds - now : 0;
+    const double lineDelay = DeviceInfo::IsProdBuild ? 0 : DelayMilliseconds / 1000.0;
+    const double rest =
+        std::max(lineDelay, _previousRecreateAt ? *_previousRecreateAt + ReconnectDelaySeconds - now : 0);
     _previousRecreateAt = now;
     if (rest > 0)
         Run(_delayedConnect, AfterRealSeconds(rest, [this, reason] { CreateConnection(reason); }));

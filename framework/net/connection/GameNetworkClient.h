@@ -53,7 +53,7 @@ public:
     int WaitingForRequestsCount() const { return _request ? 1 : 0; }     // sent, and not answered yet
     int RequestIdInFlight() const { return _request ? _request->Id : 0; }
 
-    int DelayMilliseconds = 0;  // holds each request back, to play a slow line; a production build ignores it
+    int DelayMilliseconds = 0;  // for each attempt and request, to play a slow line; a production build ignores it
 
 private:
     struct ScheduledMessage {
