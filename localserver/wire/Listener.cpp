@@ -27,10 +27,16 @@ using Acceptor = asio::basic_socket_acceptor<tcp, Executor>;
 using Request = http::request<http::string_body>;
 
 constexpr std::size_t LargestBody = 16 << 20;
+constexpr std::size_t LargestFrame = 64 << 10;    // that a client sends
 constexpr std::size_t SmallestToCompress = 1024;  // what fits one packet gains nothing
 
 // Else a program that a test starts would hold the socket open after the server has closed it.
 void KeepFromChildren(int descriptor) { fcntl(descriptor, F_SETFD, FD_CLOEXEC); }
+
+// With room for a whole frame: Beast 1.81 fails at the next compressed one when one ends just behind a full buffer.
+struct Inbox : beast::flat_buffer {
+    mutable_buffers_type prepare(std::size_t size) { return beast::flat_buffer::prepare(std::max(size, LargestFrame)); }
+};
 
 class Connection;
 
@@ -133,7 +139,7 @@ private:
     Switchboard& _board;
     const ConnectionId _id;
     websocket::stream<Socket> _stream;
-    beast::flat_buffer _buffer;
+    Inbox _buffer;
     std::deque<Item> _outbox;
     Item _writing;
     std::deque<std::shared_ptr<void>> _pinged;  // not answered yet, the oldest first

@@ -80,6 +80,13 @@ struct Line {
     int Status = 0;    // of that answer
 };
 
+// Beast 1.81 fails at the next compressed message when one ends just behind a full buffer. So there is always room for
+// a whole one.
+struct Inbox : beast::flat_buffer {
+    static constexpr std::size_t Room = 1 << 20;
+    mutable_buffers_type prepare(std::size_t size) { return beast::flat_buffer::prepare(std::max(size, Room)); }
+};
+
 // A lookup cannot be cancelled, and Asio's own would hold up the quit. So each gets a thread that nobody waits for.
 class NameLookup : public std::enable_shared_from_this<NameLookup> {
 public:
@@ -336,7 +343,7 @@ private:
     Timer _silenceTimer;
     std::optional<websocket::stream<Line>> _stream;
     Clock::time_point _askedAt;
-    beast::flat_buffer _inbox;
+    Inbox _inbox;
     std::deque<std::pair<std::string, FrameKind>> _outbox;  // the first is being written
 };
 

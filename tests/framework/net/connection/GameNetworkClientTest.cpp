@@ -4,6 +4,7 @@
 #include "tests/support/framework/DeadPort.h"
 
 #include <fmt/format.h>
+#include <random>
 
 namespace Tessane {
 namespace {
@@ -315,6 +316,18 @@ TEST_F(GameNetworkClientTest, TheQuitWaitsForNoAttemptAndAllowsNoOther) {
     _client.reset();
     EXPECT_LT(std::chrono::steady_clock::now() - start, 1s);
     EXPECT_THAT(Calls, IsEmpty());
+}
+
+// What is almost the same again is compressed to a few bytes, and those are read before there is room for the document.
+TEST_F(GameNetworkClientTest, ReadsLongDocumentsThatHardlyChange) {
+    Settle();
+    std::mt19937 chance(1);
+    std::string noise(3060, ' ');
+    for (char& letter : noise) letter = static_cast<char>('a' + chance() % 26);
+    for (int push = 101; push < 161; ++push)
+        Control(
+            fmt::format(R"(push {{"{}": 0, "ts": {}, "text": "{}"}})", std::string(push / 4 % 16, 'n'), push, noise));
+    EXPECT_EQ(_server.UpgradeCount(), 1u);
 }
 
 }  // namespace
