@@ -11,9 +11,10 @@ InitialAssetsPreloader::InitialAssetsPreloader(const IFileIdToAssetConverter& co
     : Converter(converter), _logger(logger.GetWrapper("INITIAL LOADER")) {}
 
 void InitialAssetsPreloader::PreloadAssets(Callback<> onFinish) {
-    if (std::exchange(_hasStarted, true)) return onFinish();
-    _pending = GetAssetsToPreload();
-    LoadAssets();
+    if (!std::exchange(_hasStarted, true)) {
+        _pending = GetAssetsToPreload();
+        LoadAssets();
+    }
     Run(WaitForAssets(std::move(onFinish)));
 }
 

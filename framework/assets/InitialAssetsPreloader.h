@@ -19,8 +19,8 @@ public:
     // The converter must outlive it.
     InitialAssetsPreloader(const IFileIdToAssetConverter& converter, const ILogger& logger);
 
-    // Asked at each start and reload. The first call is answered when no blocking asset is on its way any more, which
-    // may be at once; every later one at once.
+    // Asked at each start and reload, and answered when no blocking asset is on its way any more, which may be at once.
+    // The first call begins to load; a start that has been interrupted meanwhile waits for the same.
     virtual void PreloadAssets(Callback<> onFinish);
     bool AreAllAssetsPreloaded() const { return _hasStarted && _pending.empty(); }
 

@@ -161,10 +161,12 @@ TEST_F(Preloader, WaitsForBlockingAssetsOnlyAndKeepsAll) {
     InitialAssetsPreloader& preloader = Make({{_stalled, false}, {_prompt, true}, {_prompt, true}});
     EXPECT_FALSE(preloader.AreAllAssetsPreloaded());
     preloader.PreloadAssets(Note("first"));
-    preloader.PreloadAssets(Note("reload"));
-    EXPECT_THAT(_calls, ElementsAre("reload"));
+    preloader.PreloadAssets(Note("started anew"));
+    EXPECT_THAT(_calls, IsEmpty());
 
     ASSERT_TRUE(StepUntil([&] { return _calls.size() == 2; }));
+    preloader.PreloadAssets(Note("reload"));
+    EXPECT_THAT(_calls, ElementsAre("first", "started anew", "reload"));
     Step();
     EXPECT_THAT(_announced, ElementsAre(Stalled, Prompt, Prompt));
     EXPECT_THAT(Log(), Contains("[INITIAL ASSETS] [INITIAL LOADER] [InitialAssetsPreloader] assets to preload: 0"));
