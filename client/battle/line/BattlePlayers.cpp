@@ -30,11 +30,14 @@ private:
         _sides[0].Fighters = teams.Team1;
         _sides[1].Fighters = teams.Team2;
         for (const Side& side : _sides) {
-            for (std::size_t i = 0; i < side.Plates.size(); ++i) {
-                const BattleData::Fighter* fighter = i < side.Fighters.size() ? &side.Fighters[i] : nullptr;
-                const auto hero = fighter ? _location->GetFighter(fighter->Id, fighter->LineOwner) : nullptr;
-                side.Plates[i]->Setup(fighter, hero ? hero->BattleHeroPosition() : nullptr);
+            // By figure, not by rank: the player has one however far behind he is.
+            std::size_t used = 0;
+            for (const BattleData::Fighter& fighter : side.Fighters) {
+                if (used == side.Plates.size()) break;
+                if (const auto hero = _location->GetFighter(fighter.Id, fighter.LineOwner))
+                    side.Plates[used++]->Setup(&fighter, hero->BattleHeroPosition());
             }
+            for (; used < side.Plates.size(); ++used) side.Plates[used]->Setup(nullptr, nullptr);
             Count(side);
         }
     }

@@ -104,6 +104,15 @@ TEST_F(BossEventTest, ThePlaceMovesOnlyWhenTheOwnScoreHasFlownIn) {
     EXPECT_NEAR(Find("BossPlace")->WorldPosition().X, bossX, 1);  // the roll has turned the page back
 }
 
+TEST_F(BossEventTest, ThePlayerHasHisPlateHoweverManyAreAheadOfHim) {
+    GoHome();
+    Open(Running());
+    for (int stranger = 901; stranger <= 904; ++stranger) Score(stranger, 50);
+    ASSERT_TRUE(IsShown("Plates/Plate8"));
+    EXPECT_EQ(TextOf("Plates/Plate8/Name"), Data().Player.Name.Value);
+    EXPECT_EQ(TextOf("Plates/Plate8/Place"), "13");
+}
+
 TEST_F(BossEventTest, TheBonusFollowsStreakAndSkirmishAndTheEndTakesTheRollAway) {
     GoHome();
     Open(Running());
