@@ -98,7 +98,6 @@ private:
 TEST_P(ReopenedScreensTest, ShowTheSameASecondTime) {
     ASSERT_TRUE(Play(Road()));
     EXPECT_GE(_reopened.size(), 15u);
-    for (const PanelType type : _reopened) fmt::print("{} ", NameOf(type));
 }
 
 INSTANTIATE_TEST_SUITE_P(Products, ReopenedScreensTest, Values("velmora", "kestrow"));
