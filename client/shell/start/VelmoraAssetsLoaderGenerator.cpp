@@ -107,16 +107,13 @@ GraphicFilesHelper::FileList VelmoraAssetsLoaderGenerator::TakeList(DeviceGraphi
 }
 
 void VelmoraAssetsLoaderGenerator::DownloadAndContinue(Callback<> onFinishAlways) {
-    _waitCoroutine.Stop();
-    if (!IsListKeeperIdle())
-        Run(_waitCoroutine, ContinueAfterUpdate(std::move(onFinishAlways)));
-    else if (!UpdateGraphicsListIfRequired(onFinishAlways))
-        onFinishAlways();
+    Run(_waitCoroutine, ContinueWithList(std::move(onFinishAlways)));
 }
 
-Routine VelmoraAssetsLoaderGenerator::ContinueAfterUpdate(Callback<> onFinishAlways) {
+// A pause ends an update before its lists are there, so it may take another.
+Routine VelmoraAssetsLoaderGenerator::ContinueWithList(Callback<> onFinishAlways) {
     co_await Until([this] { return IsListKeeperIdle(); });
-    onFinishAlways();
+    if (!UpdateGraphicsListIfRequired(onFinishAlways)) onFinishAlways();
 }
 
 bool VelmoraAssetsLoaderGenerator::IsListKeeperIdle() const {

@@ -33,7 +33,7 @@ private:
     Tessane::GraphicFilesHelper::FileList TakeList(DeviceGraphicsQuality quality);
     const std::vector<FileData>& DeviceFiles() const;
     void DownloadAndContinue(Callback<> onFinishAlways);
-    Routine ContinueAfterUpdate(Callback<> onFinishAlways);
+    Routine ContinueWithList(Callback<> onFinishAlways);
     bool IsListKeeperIdle() const;
     void AbandonUpdate();
 

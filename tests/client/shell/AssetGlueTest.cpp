@@ -42,6 +42,20 @@ TEST_F(AssetGlueTest, AConnectionLostDuringTheListsUpdateHoldsNoLoginBack) {
     EXPECT_FALSE(Generator().GraphicFilesHelper()->IsUpdateRequired());
 }
 
+TEST_F(AssetGlueTest, APauseDuringTheFirstListsUpdateStillBringsTheSharedBundle) {
+    GoHome();
+    StartAgain();
+    ASSERT_TRUE(StepUntil([this] {
+        const auto* keeper = Generator().GraphicFilesHelper();
+        return keeper && keeper->IsUpdateInProgress();
+    }));
+    _application->SetPaused(true);
+    Step();
+    _application->SetPaused(false);
+    ASSERT_TRUE(StepUntil([this] { return Game().IsPlayerLoggedIn(); }));
+    EXPECT_TRUE(Template::Load("ui_shared/Miniature"));
+}
+
 TEST_F(AssetGlueTest, APresetPictureShowsWithoutACall) {
     GoHome();
     SceneObject& icon =
