@@ -101,7 +101,9 @@ std::string GetFormattedTimeSpan(std::string_view tag, std::int64_t timeValue, c
 }
 
 std::string FormatTimeAgo(std::string_view time, const ILocalization* localization) {
-    return fmt::format("{} {}", time, Word("T_AGO", localization));
+    const std::string word = Word("T_AGO", localization);
+    const std::string filled = localization ? localization->Translate("T_AGO", time) : word;
+    return filled == word ? fmt::format("{} {}", time, word) : filled;
 }
 
 }  // namespace Tessane::TimeFormatter

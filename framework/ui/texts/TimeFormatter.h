@@ -28,6 +28,8 @@ std::string TimeTillNow(std::chrono::local_seconds time, const ILocalization* lo
 std::chrono::local_seconds DateFromTimestamp(double timestamp);
 
 std::string GetFormattedTimeSpan(std::string_view tag, std::int64_t timeValue, const ILocalization* localization);
+
+// "vor 5 Minuten": the word's text may hold a place for the time; otherwise it follows.
 std::string FormatTimeAgo(std::string_view time, const ILocalization* localization);
 
 }  // namespace Tessane::TimeFormatter

@@ -184,6 +184,8 @@ TEST_F(TextsTest, AgoCountsOnTheLocalCalendar) {
         EXPECT_EQ(TimeTillNow(c.To, &_localization, [&] { return timestampOf(c.From); }), c.Text);
     }
     EXPECT_EQ(TimeTillNow(std::time(nullptr) - 150, &_localization), "2 minutes ago");
+    _localization.SetLanguage("de");
+    EXPECT_EQ(TimeTillNow(std::time(nullptr) - 150, &_localization), "vor 2 Minuten");
     for (const double noDate : {1e12, -1e300, std::nan("")})
         EXPECT_TRUE(DateFromTimestamp(noDate) == at(1970y / 1 / 1));
 }
