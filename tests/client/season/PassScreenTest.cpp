@@ -28,6 +28,9 @@ struct PassScreenTest : PlayerScreensTest {
         return Tier(no).Find(track)->Find("Claim")->GetBelow<Label>()->Text();
     }
     ScrollRect& View(std::string_view list) { return *Find(list)->Get<ScrollRectEx>(); }
+    std::string SpecialMount(std::string_view quality, std::string_view points) {
+        return fmt::format("{} {}\nat {} points", quality, _product == "velmora" ? "mount" : "ride", points);
+    }
 };
 IN_BOTH_PRODUCTS(PassScreenTest);
 
@@ -36,7 +39,7 @@ TEST_P(PassScreenTest, ReachesClaimsBuysAndClaimsThePremiumTrack) {
     ASSERT_EQ(Data().Player.SeasonPassData.Points.Value, 250);
     Open(PanelType::SeasonPassPanel);
     EXPECT_EQ(LocalData().SeasonPassLastReachedMilestoneNo.Get(), 3);
-    EXPECT_EQ(TextOf("SpecialText"), "Uncommon mount\nat 600 points");
+    EXPECT_EQ(TextOf("SpecialText"), SpecialMount("Uncommon", "600"));
     EXPECT_TRUE(Waits(3, "Free") && !Waits(4, "Free"));
 
     const auto energy = Data().Player.Energy.Value;
@@ -76,7 +79,7 @@ TEST_P(PassScreenTest, ReachesClaimsBuysAndClaimsThePremiumTrack) {
     EXPECT_GE(Data().Player.Energy.Value, energy + 175);
 
     Do("Special");
-    EXPECT_EQ(TextOf("SpecialText"), "Rare mount\nat 2000 points");
+    EXPECT_EQ(TextOf("SpecialText"), SpecialMount("Rare", "2000"));
     const float position = View("Tiers").NormalizedPosition().Y;
     Earn(70);
     EXPECT_EQ(View("Tiers").NormalizedPosition().Y, position);
