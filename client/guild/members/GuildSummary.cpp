@@ -6,6 +6,7 @@
 #include "client/shell/KnownGuild.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"
+#include "framework/core/utils/StringUtils.h"
 #include "game/model/Root.h"
 
 namespace Velmora {
@@ -18,7 +19,7 @@ void GuildSummary::Setup(std::int64_t guildId) {
     _guildName->SetText(guild ? guild->Name.Value : "");
     _guildDescription->SetText(guild ? guild->Description.Value : "");
     if (_isDescribed) _isDescribed->SetState(guild && !guild->Description.Value.empty());
-    _guildPower->SetText(std::to_string(guild ? guild->Power.Value : 0));
+    _guildPower->SetText(StringUtils::FormatLongNumber(guild ? guild->Power.Value : 0));
     _membersCount->SetText(guild ? guild->MembersCount.Value : 0, GameServices::Data()->Setup.GuildMembersCount.Value);
     _countryFlag->Setup(guild);
     _guildType->SetState(guild ? guild->GuildType() : GuildType::Open);

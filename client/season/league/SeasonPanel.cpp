@@ -6,6 +6,7 @@
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"
+#include "framework/core/utils/StringUtils.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/model/Root.h"
 
@@ -17,7 +18,7 @@ void SeasonPanel::Setup(const PanelConfig& config, int tabIndex) {
     SeasonPanelOld::Setup(config, tabIndex);
     _divisionImage->SetState(OwnDivision() - 1);
     const auto& points = GameServices::Data()->Player.SeasonPassData.Points;
-    _playerPoints->SetText(points.Present() ? std::to_string(points.Value) : "");
+    _playerPoints->SetText(points.Present() ? StringUtils::FormatLongNumber(points.Value) : "");
 }
 
 void SeasonPanel::SetupPlayersRanking() {

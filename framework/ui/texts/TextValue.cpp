@@ -4,6 +4,7 @@
 #include "framework/core/utils/StringUtils.h"
 #include "framework/ui/texts/TimeFormatter.h"
 
+#include <boost/algorithm/string/replace.hpp>
 #include <fmt/core.h>
 
 namespace Tessane {
@@ -13,6 +14,9 @@ static std::string DurationText(std::int64_t seconds) {
     const bool isWholeMinutes = seconds < SECONDS_PER_HOUR && seconds % SECONDS_PER_MINUTE == 0;
     return FormatToHumanReadable(seconds, isWholeMinutes ? 1 : 2, FindLocalization());
 }
+
+// No line ends inside a number.
+static std::string Unbroken(const std::string& number) { return boost::replace_all_copy(number, " ", "\u00a0"); }
 
 TextValue::TextValue(std::string_view text) : _text(text), _number(Converter::FromText<std::int64_t>(text)) {}
 
@@ -27,8 +31,10 @@ std::string TextValue::Render(TextFormatting formatting) const {
     if (_makeText) return _makeText();
     if (!_number || formatting == TextFormatting::None) return _text;
     if (formatting == TextFormatting::Duration) return DurationText(*_number);
+    if (formatting == TextFormatting::NumberWithGaps)
+        return _isWholeNumber ? Unbroken(StringUtils::FormatLongNumber(*_number)) : _text;
     const bool hasPlus = formatting == TextFormatting::NumberWithSymbolsSigned && *_number > 0;
-    return (hasPlus ? "+" : "") + StringUtils::FormatBigNumberWithSymbols(*_number);
+    return (hasPlus ? "+" : "") + Unbroken(StringUtils::FormatBigNumberWithSymbols(*_number));
 }
 
 }  // namespace Tessane

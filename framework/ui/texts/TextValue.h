@@ -10,9 +10,12 @@
 
 namespace Tessane {
 
-// How what counts as a whole number is written: 12500, 12.5k, +12.5k, or as seconds: "3h 28m", "5m", "10s".
-enum class TextFormatting { None, NumberWithSymbols, NumberWithSymbolsSigned, Duration };
-constexpr std::string_view NamesOf(TextFormatting) { return "None NumberWithSymbols NumberWithSymbolsSigned Duration"; }
+// How what counts as a whole number is written: 12500, 12.5k, +12.5k, or as seconds: "3h 28m", "5m", "10s". With gaps
+// it is 12 500, but only what was given as a number: a name may be all digits.
+enum class TextFormatting { None, NumberWithSymbols, NumberWithSymbolsSigned, Duration, NumberWithGaps };
+constexpr std::string_view NamesOf(TextFormatting) {
+    return "None NumberWithSymbols NumberWithSymbolsSigned Duration NumberWithGaps";
+}
 
 // A number or a text on its way into a label. A missing one is written as nothing.
 class TextValue {
@@ -23,7 +26,7 @@ public:
     explicit TextValue(std::nullopt_t) {}
     explicit TextValue(std::string_view text);
     explicit TextValue(const char* text) : TextValue(std::string_view(text ? text : "")) {}
-    explicit TextValue(std::integral auto number) : TextValue(std::to_string(number)) {}
+    explicit TextValue(std::integral auto number) : TextValue(std::to_string(number)) { _isWholeNumber = true; }
     explicit TextValue(float number);
     explicit TextValue(double number);
     template <class T>
@@ -36,6 +39,7 @@ private:
     std::function<std::string()> _makeText;
     std::string _text;
     std::optional<std::int64_t> _number;
+    bool _isWholeNumber = false;
 };
 
 }  // namespace Tessane

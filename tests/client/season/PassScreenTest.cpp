@@ -79,7 +79,7 @@ TEST_P(PassScreenTest, ReachesClaimsBuysAndClaimsThePremiumTrack) {
     EXPECT_GE(Data().Player.Energy.Value, energy + 175);
 
     Do("Special");
-    EXPECT_EQ(TextOf("SpecialText"), SpecialMount("Rare", "2000"));
+    EXPECT_EQ(TextOf("SpecialText"), SpecialMount("Rare", "2\u00a0000"));
     const float position = View("Tiers").NormalizedPosition().Y;
     Earn(70);
     EXPECT_EQ(View("Tiers").NormalizedPosition().Y, position);

@@ -104,7 +104,7 @@ TEST_P(ShopScreenTest, AChainShowsEachNextOfferOnceAndFourOffersStandDense) {
     Do("ChainOfferPanel/Buy");
     Pay();
     Do("RewardsPopup/Collect");
-    EXPECT_EQ(TextOf("ChainOfferPanel/Number"), "1000");
+    EXPECT_EQ(TextOf("ChainOfferPanel/Number"), "1\u00a0000");
     EXPECT_FALSE(LocalData().ShowGuildRecommendationPanel);
     Do("ChainOfferPanel/CloseButton");
 
@@ -122,7 +122,7 @@ TEST_P(ShopScreenTest, AChainShowsEachNextOfferOnceAndFourOffersStandDense) {
         EXPECT_LT(Find("GemsGroup")->SiblingIndex(), Find("EnergyGroup")->SiblingIndex());
     }
     EXPECT_TRUE(IsShown("Dense/Waiting") && !IsShown("Wide/SpecialSlot") && !IsShown("EnergyBanner"));
-    EXPECT_EQ(TextOf("GemsSlot/Number"), "1800");
+    EXPECT_EQ(TextOf("GemsSlot/Number"), "1\u00a0800");
     EXPECT_EQ(TextOf("EnergySlot/Number"), "400");
     Pictures("shop-dense");
     EXPECT_THAT(Problems(), AllOf(Not(IsEmpty()), Each(HasSubstr("cannot load bundle with id: 0"))));

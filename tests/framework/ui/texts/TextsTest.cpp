@@ -38,7 +38,8 @@ TEST_F(TextsTest, ValuesAreWrittenByTheFormatting) {
         std::string Formatting, Expected;
     } cases[] = {{"None", "12000|0|-3000000|20000|0.1|2.5|abc||18446744073709551615"},
                  {"NumberWithSymbols", "12k|0|-3M|20k|0|2|abc||18446744073709551615"},
-                 {"NumberWithSymbolsSigned", "+12k|0|-3M|+20k|0|+2|abc||18446744073709551615"}};
+                 {"NumberWithSymbolsSigned", "+12k|0|-3M|+20k|0|+2|abc||18446744073709551615"},
+                 {"NumberWithGaps", "12\u00a0000|0|-3\u00a0000\u00a0000|20000|0.1|2.5|abc||18446744073709551615"}};
     for (const auto& [formatting, expected] : cases) {
         TextSetter& setter = ShowSetter(R"("_formatting": ")" + formatting + '"');
         setter.Setup("", "{0}|{1}|{2}|{3}|{4}|{5}|{6}|{7}|{8}");
