@@ -7,6 +7,8 @@
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
 
+#include <algorithm>
+
 namespace Velmora {
 
 static const Registered<ChestTryOn> registered;
@@ -15,13 +17,16 @@ void ChestTryOn::Setup(const Bridge::StaticChest* chest) {
     const Bridge::Root& data = *GameServices::Data();
     _playerSkin = GameServices::GetService<HeroLooks>()->GetSkin(data.Player.Id.Value);
 
-    _selectedSkins.clear();
+    std::vector<ChestFeaturedItem::Item> items;
     if (chest)
-        for (const std::uint64_t id : chest->FeaturedItems) _selectedSkins.push_back(data.StaticSkins.Get(id));
-    for (std::size_t place = 0; place < _featuredItems.size(); ++place)
-        _featuredItems[place]->Setup(place < _selectedSkins.size() ? _selectedSkins[place] : nullptr,
-                                     /*isSelected=*/true, Late(&ChestTryOn::OnItemSelected));
-    std::erase(_selectedSkins, nullptr);
+        for (const std::uint64_t id : chest->FeaturedItems) items.push_back(data.StaticSkins.Get(id));
+    _selectedSkins.clear();
+    for (const auto& item : items)
+        if (item && !SelectedOf(item->Type.Value)) _selectedSkins.push_back(item);
+
+    items.resize(_featuredItems.size());
+    for (std::size_t place = 0; place < items.size(); ++place)
+        _featuredItems[place]->Setup(items[place], IsSelected(items[place]), Late(&ChestTryOn::OnItemSelected));
     UpdateHero();
 }
 
@@ -38,10 +43,12 @@ Bridge::PlayerMount ChestTryOn::GetMount() const {
 }
 
 void ChestTryOn::OnItemSelected(ChestFeaturedItem& item) {
-    if (!item.Skin()) return;
-    const bool wasSelected = std::erase(_selectedSkins, item.Skin()) > 0;
-    if (!wasSelected) _selectedSkins.push_back(item.Skin());
-    item.ChangeSelectedState(!wasSelected);
+    const ChestFeaturedItem::Item chosen = item.Skin();
+    if (!chosen) return;
+    const bool wasSelected = IsSelected(chosen);
+    std::erase_if(_selectedSkins, [&](const auto& worn) { return worn->Type.Value == chosen->Type.Value; });
+    if (!wasSelected) _selectedSkins.push_back(chosen);
+    for (const auto& place : _featuredItems) place->ChangeSelectedState(IsSelected(place->Skin()));
     RunUntilDisabled(_updateHeroCor, UpdateHeroAfterLoading());
 }
 
@@ -54,6 +61,10 @@ void ChestTryOn::UpdateHero() {
     constexpr std::int64_t Nobody = 0;  // the figure must not follow the player's own look
     if (_heroRenderer) _heroRenderer->Setup(GetSkin(), GetMount(), Nobody);
     if (_skarrowDataLoader) _skarrowDataLoader->Load(GetSkin(), Nobody, RenderContext::GeneralView);
+}
+
+bool ChestTryOn::IsSelected(const ChestFeaturedItem::Item& item) const {
+    return std::ranges::find(_selectedSkins, item) != _selectedSkins.end();
 }
 
 std::optional<std::uint64_t> ChestTryOn::SelectedOf(SkinType type) const {

@@ -9,10 +9,10 @@ namespace Velmora {
 class HeroRenderer;
 class SkarrowDataLoader;
 
-// The player's own hero in a chest's featured items. Where one is taken off, his own comes back.
+// The player's own hero in a chest's featured items, one of each type. Where one is taken off, his own comes back.
 class ChestTryOn : public Component {
 public:
-    void Setup(const Bridge::StaticChest* chest);  // with all of them on
+    void Setup(const Bridge::StaticChest* chest);  // with the first of each type on
 
     Bridge::PlayerSkin GetSkin() const;
     Bridge::PlayerMount GetMount() const;
@@ -21,7 +21,8 @@ private:
     void OnItemSelected(ChestFeaturedItem& item);
     Routine UpdateHeroAfterLoading();
     void UpdateHero();
-    std::optional<std::uint64_t> SelectedOf(SkinType type) const;  // the first
+    bool IsSelected(const ChestFeaturedItem::Item& item) const;
+    std::optional<std::uint64_t> SelectedOf(SkinType type) const;
 
     std::vector<Ref<ChestFeaturedItem>> _featuredItems = Field("_featuredItems");
     // A product has one of the two.

@@ -239,7 +239,19 @@ TEST_P(RewardScreensTest, ChestsAreTriedOnPaidAndOpened) {
     Pictures("chest");
     const auto tryOn = Find("TryOn")->Get<ChestTryOn>();
     EXPECT_NE(tryOn->GetSkin(), Data().Player.Skin.Value);
-    for (const char* item : {"Featured1", "Featured2", "Featured3"}) Do(item);
+    const auto ticked = [this] {
+        std::string places;
+        for (const char place : {'1', '2', '3', '4'})
+            if (IsShown(fmt::format("Featured{}/Rim", place))) places += place;
+        return places;
+    };
+    if (_product == "kestrow") {  // whose items are whole characters
+        EXPECT_EQ(ticked(), "1");
+        Do("Featured3");
+        EXPECT_EQ(ticked(), "3");
+    }
+    for (const char place : ticked()) Do(fmt::format("Featured{}", place));
+    EXPECT_EQ(ticked(), "");
     EXPECT_EQ(tryOn->GetSkin(), Data().Player.Skin.Value);
 
     Do("Contents");
