@@ -103,29 +103,34 @@ void VLHeroEditPanel::FillGapsByChance() {
 // ---- Mounts
 
 void VLHeroEditPanel::OnMountEnded() {
-    _mounts.Reset();
+    if (!IsTryingOnMount()) _mounts.Selected.reset();
+    _mounts.Stored.reset();
     RefreshTabs();
+}
+
+bool VLHeroEditPanel::IsMountTab() const { return std::ranges::count(LastSelected, SkinType::Mount) > 0; }
+
+bool VLHeroEditPanel::IsTryingOnMount() const {
+    return IsMountTab() && _mounts.Selected && (!_mounts.Stored || List.SelectedItem != List.ActiveItem);
 }
 
 void VLHeroEditPanel::RefreshMountPanel() {
     const auto data = GameServices::Data();
-    const bool isMountTab = std::ranges::count(LastSelected, SkinType::Mount) > 0;
-    const bool isTryingOn = _mounts.Selected && (!_mounts.Stored || List.SelectedItem != List.ActiveItem);
-    _activateButtonSwitch->SetState(isMountTab && isTryingOn);
-    _isMountSwitch->SetState(isMountTab && _mounts.Shown());
+    _activateButtonSwitch->SetState(IsTryingOnMount());
+    _isMountSwitch->SetState(IsMountTab() && _mounts.Shown());
 
     const auto mount = data->StaticSkins.Get(_mounts.ShownId());
     ShowBonuses(mount.get());
 
-    const bool showsTimeLeft = !isTryingOn && IsMountRunning();
-    if (!showsTimeLeft) {
-        if (_mountTimer) _mountTimer->StopAndHideTimer();
-        _duration->SetText(fmt::format("{}:00:00", mount ? mount->BonusDuration.Value : 0));
-    } else if (_mountTimer) {
+    const bool isRunning = IsMountRunning();
+    if (!isRunning) {
+        _mountTimer->StopAndHideTimer();
+    } else {  // also behind another one's duration: it leaves the editor when its time is up
         _mountTimer->SetTimer(GameServices::GetCurrentTimestamp, data->Player.Mount.ExpiredTime.Value,
                               LateUntilDisabled(&VLHeroEditPanel::OnMountEnded));
     }
-    _bonusActiveSwitch->SetState(showsTimeLeft);
+    _duration->SetText(fmt::format("{}:00:00", mount ? mount->BonusDuration.Value : 0));
+    _bonusActiveSwitch->SetState(isRunning && !IsTryingOnMount());
 }
 
 void VLHeroEditPanel::ShowBonuses(const Bridge::StaticSkin* mount) {

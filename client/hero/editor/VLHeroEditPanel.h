@@ -24,13 +24,15 @@ private:
 
     void FillGapsByChance();
     void OnMountEnded();
+    bool IsMountTab() const;
+    bool IsTryingOnMount() const;
     void RefreshMountPanel();
     void ShowBonuses(const Bridge::StaticSkin* mount);
 
     Ref<TextSetter> _bonusValue = Field("_bonusValue", Optional);
     Ref<MultiSwitch> _bonusIconSwitch = Field("_bonusIconSwitch", Optional);  // attack, gift, experience
     Ref<MultiSwitch> _bonusActiveSwitch = Field("_bonusActiveSwitch", Optional);
-    Ref<GenericTimerBehaviour> _mountTimer = Field("_mountTimer", Optional);
+    Ref<GenericTimerBehaviour> _mountTimer = Field("_mountTimer");
     Ref<MultiSwitch> _genderSelected = Field("_genderSelected");
     Ref<TextSetter> _attackBonus = Field("_attackBonus");
     Ref<TextSetter> _giftBonus = Field("_giftBonus");

@@ -81,6 +81,18 @@ protected:
         }
         TakePictures(_product + "-" + name);
     }
+    // The only one, in the open editor.
+    void RideStagFor(int seconds) {
+        Press("MountTab");
+        Choose(Stag);
+        Press("MountStats/Activate");
+        Sent();
+        EXPECT_THAT(Marks(Stag), ElementsAre("sa"));
+        Fill(fmt::format(
+            R"({{"player": {{"horse": {{"id": 602, "ts": {}}}}}, "player_skins": {{"602": {{"Id": 602, "c": 0}}}}}})",
+            GameServices::GetCurrentTimestamp() + seconds));
+        EXPECT_TRUE(IsShown("MountTimer/Time"));
+    }
     bool IsRiding(std::string_view figure) {
         const auto hero = Find(figure)->Get<HeroRenderer>();
         EXPECT_TRUE(WaitUntil([&] { return !hero->IsLoading(); }));
@@ -178,21 +190,27 @@ TEST_F(HeroEditorTest, AMountIsTriedOnActivatedAndReplacedOnlyAfterAQuestion) {
 
 TEST_F(HeroEditorTest, AMountThatEndsInTheOpenEditorLeavesItsList) {
     OpenEditor();
-    Press("MountTab");
-    Choose(Stag);
-    Press("MountStats/Activate");
-    Sent();
-    EXPECT_THAT(Marks(Stag), ElementsAre("sa"));
-    Fill(fmt::format(
-        R"({{"player": {{"horse": {{"id": 602, "ts": {}}}}}, "player_skins": {{"602": {{"Id": 602, "c": 0}}}}}})",
-        GameServices::GetCurrentTimestamp() + 2));
-    EXPECT_TRUE(IsShown("MountTimer/Time"));
+    RideStagFor(2);
     StepSeconds(3);
     EXPECT_THAT(Marks(Stag), IsEmpty());
     EXPECT_FALSE(IsShown("MountStats"));
     EXPECT_FALSE(IsRiding("HeroEdit/Figure"));
 
     Choose(Wolf);
+    Press("MountStats/Activate");
+    EXPECT_THAT(Sent(), ElementsAre(R"(logged/player/mountskin {"skin_id":601})")) << "there is nothing to ask about";
+}
+
+TEST_F(HeroEditorTest, WhatIsTriedOnOutlastsTheMountThatEnds) {
+    OpenEditor();
+    RideStagFor(5);
+    Choose(Wolf, 1);
+    EXPECT_FALSE(IsShown("MountTimer/Time"));
+    EXPECT_THAT(Marks(Stag), ElementsAre("a"));
+    StepSeconds(6);
+    EXPECT_THAT(Marks(Stag), IsEmpty());
+    EXPECT_TRUE(IsShown("MountStats/Activate"));
+    EXPECT_TRUE(IsRiding("HeroEdit/Figure"));
     Press("MountStats/Activate");
     EXPECT_THAT(Sent(), ElementsAre(R"(logged/player/mountskin {"skin_id":601})")) << "there is nothing to ask about";
 }
