@@ -2,6 +2,7 @@
 
 #include "client/hero/figure/Cosmetics.h"
 #include "client/hero/figure/HeroRendererInstance.h"
+#include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
 #include "framework/ui/templates/ResourceManager.h"
 
@@ -33,6 +34,8 @@ void HeroRenderer::Setup(const std::optional<Bridge::PlayerSkin>& skin, const Br
     if (!Instance()) return;
     _instance->DisableRenderingOnSetup = _disableRenderingOnSetup;
     _instance->Setup(*skin, mount, playerId);
+    const bool isRiding = mount.Id.Value != 0 && mount.IsActive(GameServices::GetCurrentTimestamp());
+    _instance->Object().Placement.Scale = Vector2{1, 1} * (isRiding ? _ridersScale : 1);
     _instance->Object().SetActive(true);
 }
 

@@ -45,6 +45,7 @@ private:
     std::string _male = Field("_male"), _female = Field("_female");
     Ref<SceneObject> _maleParent = Field("_maleParent", SameObject), _femaleParent = Field("_femaleParent", SameObject);
     bool _isBattle = Field("_isBattle");
+    float _ridersScale = Field("_ridersScale", 1.0f);  // where a mount has no room in its full size
 
     Ref<HeroRendererInstance> _instance;
     std::optional<PlayerGender> _gender;
