@@ -4,7 +4,7 @@
 #include "engine/content/Registered.h"
 #include "engine/input/ScrollRect.h"
 #include "framework/ui/scroll/ScrollTools.h"
-#include "framework/ui/switches/MultiSwitchColor.h"
+#include "framework/ui/switches/MultiSwitch.h"
 
 namespace Velmora {
 
@@ -46,8 +46,8 @@ void ChooseGuildPanelV2::SetupSlot(GuildSlot& slot, std::int64_t guildId, int in
     GuildSearchPanel::SetupSlot(slot, guildId, index);
     _waitForSetup = false;
     if (index == 0) _firstSlot = &slot;
-    if (const auto colour = slot.Object().Get<MultiSwitchColor>())
-        colour->SetState(_showRecommendedGuilds && index < RecommendedCount);
+    if (const auto highlight = slot.Object().Get<MultiSwitch>())
+        highlight->SetState(_showRecommendedGuilds && index < RecommendedCount);
 }
 
 // ---- The legend

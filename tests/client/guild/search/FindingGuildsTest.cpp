@@ -2,7 +2,7 @@
 #include "client/guild/search/ChooseGuildPanelV2.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/canvas/Canvas.h"
-#include "framework/ui/switches/MultiSwitchColor.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "tests/support/client/FindTagged.h"
 #include "tests/support/client/ShellTest.h"
 
@@ -56,9 +56,8 @@ protected:
         return texts;
     }
     int HighlightedRows() {
-        return std::ranges::count_if(Find("Guilds")->Children(), [](const auto& row) {
-            return row->template Get<MultiSwitchColor>()->State() == 1;
-        });
+        return std::ranges::count_if(Find("Guilds")->Children(),
+                                     [](const auto& row) { return row->template Get<MultiSwitch>()->State() == 1; });
     }
     void Picture(const std::string& name) {
         EXPECT_TRUE(WaitUntil([&, frames = 0]() mutable { return ++frames > 30; }));  // banners and faces
