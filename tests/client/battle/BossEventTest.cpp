@@ -89,6 +89,7 @@ TEST_F(BossEventTest, ThePlaceMovesOnlyWhenTheOwnScoreHasFlownIn) {
     Find("Battlefield/Pan")->Get<ScrollRectSnap>()->Snap(0, /*instant=*/true);
     StepSeconds(0.2);
     EXPECT_GT(Find("BossPlace")->WorldPosition().X, bossX + 100);
+    EXPECT_NE(Find("Dices/Light")->WorldRotation(), 0) << "it turns as the view moves";
     Throw("Attack");
     TakeLog();
     Score(102, 10);
