@@ -277,6 +277,10 @@ TEST_F(RollTest, ALineThatEndsInMidRollReleasesAllThatIsHeld) {
     StepSeconds(1);
     ExpectServersNumbers();
     TakePictures("line-ended");
+
+    Window::Current().Resize({640, 1600});
+    const Pixels tall = TakePicture("line-ended-tall");
+    EXPECT_EQ(PixelAt(tall, {310, 450}), PixelAt(tall, {310, 350})) << "the sky ends below the header";
 }
 
 TEST_F(RollTest, ACritThatLevelsUpShowsTheLevelWhenItIsCollected) {
