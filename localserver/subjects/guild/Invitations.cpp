@@ -1,6 +1,7 @@
 #include "localserver/subjects/guild/Invitations.h"
 
 #include "localserver/subjects/guild/Guilds.h"
+#include "localserver/subjects/guild/Membership.h"
 #include "localserver/world/Subject.h"
 
 namespace Server {
@@ -22,6 +23,7 @@ void AddInvitations(const World& world, Player& player, Document& news, std::int
     player.Own[Invitations].stable_erase(Key(player.Guild()));
     boost::json::array list;
     for (const auto& [guild, invitation] : player.Own[Invitations]) {
+        if (NumberIn(invitation.as_object(), "is_auto") != 0 && HasJustJoined(player, now)) continue;
         list.push_back(invitation);
         AddGuildOutline(world, IdOf(guild), TextIn(player.Wire, "cc"), news, now);
         DocumentAt(DocumentAt(news, "guilds"), guild)["invitation_exists"] = 1;

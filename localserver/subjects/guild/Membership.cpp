@@ -11,7 +11,9 @@ namespace Server {
 namespace {
 
 constexpr std::int64_t BlockSeconds = 7 * Day;
-constexpr std::string_view GuildsLeft = "guilds_left";  // in Player::Own: when he left each, by id
+// In Player::Own.
+constexpr std::string_view GuildsLeft = "guilds_left";  // when he left each, by id
+constexpr std::string_view JoinedAt = "joined_at";      // his present guild
 
 // Gives the guild's change for "guilds".
 Document SettleAfterMove(World& world, GuildId guild, PlayerId mover, std::int64_t now) {
@@ -70,6 +72,8 @@ bool IsBarredFrom(const Player& player, GuildId guild, std::int64_t now) {
     return left.contains(Key(guild)) && now <= NumberIn(left, Key(guild)) + BlockSeconds;
 }
 
+bool HasJustJoined(const Player& player, std::int64_t now) { return now < player.Own.Number(JoinedAt) + Day; }
+
 std::string_view ObjectionToCandidate(const World& world, const Player& player, GuildId guild, std::int64_t now) {
     if (!world.Guilds.contains(Key(guild))) return NoSuchGuild;
     if (player.Guild() == guild) return "You are in this guild already.";
@@ -84,6 +88,7 @@ Document MoveMember(World& world, PlayerId id, GuildId to, std::int64_t now, Pla
     SetGuild(world, id, to);
     if (const auto player = world.Players.find(id); player != world.Players.end()) {
         if (from != 0) player->second.Own[GuildsLeft][Key(from)] = now;
+        if (to != 0) player->second.Own.Number(JoinedAt) = now;
         FightForNewGuild(world, player->second, now);
     }
 

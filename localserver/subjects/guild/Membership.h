@@ -6,6 +6,8 @@ namespace Server {
 
 // Who has left a guild, or was removed from it, stays out for seven days.
 bool IsBarredFrom(const Player& player, GuildId guild, std::int64_t now);
+// Within the last day: he is not to be lured away again.
+bool HasJustJoined(const Player& player, std::int64_t now);
 // Empty when his level is high enough, and he has not left this guild in the last seven days.
 std::string_view ObjectionToCandidate(const World& world, const Player& player, GuildId guild, std::int64_t now);
 

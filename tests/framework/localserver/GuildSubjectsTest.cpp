@@ -58,11 +58,15 @@ TEST_F(GuildSubjectsTest, WhoeverIsLetInFightsAtOnce) {
         ExpectToFight(Me);
     }
     EXPECT_EQ(Game.State<League>().Guilds, (std::vector<GuildId>{10, 20, 30, 40, 60, 50, 140, 70}));
-    EXPECT_EQ(Ask("logged/player/invitationgetlist").at("invitation_list").as_array().size(), 1u);
+    const auto invitations = [this] {
+        return ListIn(Ask("logged/player/invitationgetlist"), "invitation_list").size();
+    };
+    EXPECT_EQ(invitations(), 0u) << "no guild is recommended to somebody who has just joined one";
 
     EXPECT_EQ(At(Ask("logged/guild/leftlist"), "/guilds_left/0/id"), 10);
     EXPECT_THAT(Join(10), HasSubstr("seven days"));
     Now += 7 * Day + 1;
+    EXPECT_EQ(invitations(), 1u);
     ExpectToFight(Me);
     EXPECT_EQ(Join(10), "");
 }
