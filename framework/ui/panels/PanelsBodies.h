@@ -8,6 +8,7 @@
 #include "engine/canvas/Camera.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Display.h"
+#include "engine/canvas/Graphic.h"
 #include "engine/content/Registered.h"
 #include "engine/motion/Tween.h"
 #include "framework/core/ServiceLocator.h"

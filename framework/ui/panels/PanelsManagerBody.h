@@ -25,6 +25,10 @@ void PanelsManager<Kind, Flags>::OnWake() {
 template <class Kind, class Flags>
 void PanelsManager<Kind, Flags>::OnUpdate() {
     if (!Input::Current().KeyWentDown(Key::Escape) || !AndroidBackButtonCanBeUsed()) return;
+    // What covers the screens keeps the key from them, as it keeps taps.
+    const Seen* front = Display::Current().FrontMost({});
+    if (front && !front->Element->Object().IsAtOrBelow(*_panelsRoot)) return;
+
     const std::vector<Kind> stack = BackStack();
     if (!stack.empty() && stack != std::vector{_firstPanel})
         return FindCurrentPanel(stack.back())->OnAndroidBackButton();

@@ -112,7 +112,9 @@ TEST_F(PurchasesTest, OnlyAPaidPurchaseReachesItsBuyerAndTheReports) {
 
 TEST_F(PurchasesTest, ALostConnectionAndTheEndOfTheProgramLoseNothing) {
     PayUnheard(/*takesPictures=*/true);
-    EXPECT_TRUE(IsShown("PaymentCover"));
+    PressKey(Key::Escape);
+    StepSeconds(0.5);
+    EXPECT_TRUE(IsShown("PaymentCover") && !IsShown("Confirm"));
     EXPECT_TRUE(JournalHolds(1));
     EXPECT_THAT(
         *ReadWholeFile(_data.Path() / "tessane/transactions.dat"),

@@ -184,6 +184,11 @@ TEST_F(PanelsManagerTest, TheBackKeyLeadsHomeAndThenAsks) {
     Back();
     EXPECT_EQ(Seen(), Stack{Guild});
     _panels->HearsBackKey = true;
+    SceneObject& cover = Show(R"({ "size": [640, 1136], "Canvas": {}, "EmptyGraphic": {} })");
+    Step();
+    Back();
+    EXPECT_EQ(Seen(), Stack{Guild}) << "a tap would not reach it either";
+    cover.Destroy();
     Back();
     EXPECT_EQ(Seen(), Stack{Home});
     EXPECT_FALSE(_panels->Quit.IsSet());
