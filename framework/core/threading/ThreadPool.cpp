@@ -1,5 +1,7 @@
 #include "framework/core/threading/ThreadPool.h"
 
+#include "framework/core/threading/Dispatcher.h"
+
 #include <algorithm>
 #include <atomic>
 #include <ranges>
@@ -36,7 +38,7 @@ std::shared_ptr<ThreadRun> ThreadPool::ExecuteActionInBackground(Dispatcher& dis
     if (_isShutdown) return nullptr;
     const auto run = GetFreeThread().Start(std::move(guarded), name, maxDurationMs);
     lock.unlock();
-    if (OnActionAsked) OnActionAsked();
+    if (dispatcher.AmIOnTheMainThread() && OnActionAsked) OnActionAsked();
     return run;
 }
 

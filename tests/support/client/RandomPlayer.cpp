@@ -87,9 +87,7 @@ void RandomPlayer::StartAgain() {
 
 void RandomPlayer::TakeTurns() {
     Client().DelayMilliseconds = 1;  // an answer never comes in the frame of its question
-    Core().ThreadPool.OnActionAsked = [this] {
-        if (Core().Dispatcher.AmIOnTheMainThread()) AwaitPool();
-    };
+    Core().ThreadPool.OnActionAsked = [this] { AwaitPool(); };
 }
 
 void RandomPlayer::AwaitPool() {
