@@ -13,7 +13,6 @@
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
-#include "game/runtime/Gameplay.h"
 #include "game/runtime/LocalDataManager.h"
 
 namespace Velmora {
@@ -36,9 +35,9 @@ void GuildPanel::Setup(const PanelConfig& config, int tabIndex) {
     _guildId = config.As<Config>().GuildId;
     _hasGuildSwitch->SetState(_guildId != 0);
     _achivements->Setup(_guildId);
+    _members->Ask(_guildId, Late(&GuildPanel::Refresh));
     Refresh();
     RunUntilDisabled(_tips, AfterFrames(1, [this] { ShowTips(); }));  // the rows have their places by then
-    GameServices::Game()->GuildActions.GetGuildInfo(_guildId);
 }
 
 void GuildPanel::OnEnable() {

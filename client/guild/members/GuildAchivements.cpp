@@ -16,8 +16,11 @@ static const Registered<GuildAchivements> registered;
 
 void GuildAchivements::Setup(std::int64_t guildId) {
     _guildId = guildId;
-    if (IsEnabled()) Refresh();
-    GameServices::Game()->GuildActions.GetGuildHistory(guildId);
+    const auto refresh = [this] {
+        if (IsEnabled()) Refresh();
+    };
+    GameServices::Game()->GuildActions.GetGuildHistory(guildId, Late(_question, refresh));
+    refresh();
 }
 
 void GuildAchivements::OnEnable() {
@@ -37,7 +40,7 @@ void GuildAchivements::Refresh() {
 
     _trophies->RebuildSlots(std::span(shown.Trophies.begin(), shown.Trophies.end()), &GuildTrophy::Setup);
     _isEmpty->SetState(history && shown.Trophies.Empty());
-    _loading->SetState(!history);
+    _loading->SetState(!history && _question.IsRunning());
 }
 
 }  // namespace Velmora

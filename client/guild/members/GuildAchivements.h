@@ -23,6 +23,7 @@ private:
     Ref<MultiSwitch> _isEmpty = Field("_isEmpty"), _loading = Field("_loading");
 
     std::int64_t _guildId = 0;
+    Latest _question;
 };
 
 }  // namespace Velmora

@@ -7,6 +7,7 @@
 #include "engine/canvas/LayoutGroup.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
+#include "game/runtime/Gameplay.h"
 
 namespace Velmora {
 
@@ -18,6 +19,10 @@ constexpr float PaddingWithoutNotice = 12;
 
 }  // namespace
 
+void GuildMemberList::Ask(std::int64_t guildId, Callback<> onRefused) {
+    GameServices::Game()->GuildActions.GetGuildInfo(guildId, {}, Late(_question, [onRefused] { onRefused(); }));
+}
+
 void GuildMemberList::Setup(std::int64_t guildId, std::int64_t myId) {
     const Bridge::Root& data = *GameServices::Data();
     const auto guild = KnownGuild(guildId);
@@ -25,9 +30,9 @@ void GuildMemberList::Setup(std::int64_t guildId, std::int64_t myId) {
     const int count = static_cast<int>(members.size());
     _slots->RebuildSlots(count,
                          [&](GuildMemberSlot& slot, int row) { slot.Setup(*guild, members[row], row + 1, myId); });
-    const bool areKnown = guild && guild->Members.Present();
-    _isEmpty->SetState(areKnown && members.empty());
-    _loading->SetState(!areKnown);
+    const bool isWaiting = !(guild && guild->Members.Present()) && _question.IsRunning();
+    _isEmpty->SetState(members.empty() && !isWaiting);
+    _loading->SetState(isWaiting);
     if (_hasRoom) {
         _hasRoom->SetState(count > 0 && count < data.Setup.GuildMembersCount.Value);
         _slots->PlaceAfter(&_hasRoom->Object(), count);

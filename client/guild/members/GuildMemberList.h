@@ -9,6 +9,8 @@ namespace Velmora {
 // it. Its template is Widgets/GuildMemberList. Its screen sets it up again when the guilds have changed.
 class GuildMemberList : public Component {
 public:
+    // Asks the server for them. A list without members waits for the answer, unless that is a refusal.
+    void Ask(std::int64_t guildId, Callback<> onRefused);
     // A viewer 0 only looks: he gets no menus, and no notice that he has reached the cap himself.
     void Setup(std::int64_t guildId, std::int64_t myId);
     Ref<SceneObject> RowAt(int index) const;  // missing outside the list
@@ -25,6 +27,8 @@ private:
     Ref<TextSetter> _capLimitText = Field("_capLimitText", Optional);
     Ref<MultiSwitch> _capLimitReached = Field("_capLimitReached", Optional);
     Ref<LayoutGroup> _verticalLayoutGroup = Field("_verticalLayoutGroup", Optional);  // makes room for that notice
+
+    Latest _question;
 };
 
 }  // namespace Velmora

@@ -44,8 +44,8 @@ void GuildPreviewPanel::OnEnable() {
 
 void GuildPreviewPanel::ShowGuild() {
     _achivements->Setup(_guildId);
+    _members->Ask(_guildId, Late(&GuildPreviewPanel::Refresh));
     Refresh();
-    GameServices::Game()->GuildActions.GetGuildInfo(_guildId);
 }
 
 void GuildPreviewPanel::Refresh() {

@@ -29,9 +29,9 @@ void GuildSearchPanel::OnEnable() {
         Refresh();
         MarkInvitationsSeen();
     });
-    RefreshSlots(nullptr, nullptr);
     GameServices::Game()->GuildActions.GetInvitationList();
-    SearchGuildsNamed("");
+    Ask("");
+    RefreshSlots(nullptr, nullptr);
 
     _lastSearch.clear();
     _inputField->SetText("");
@@ -42,13 +42,17 @@ void GuildSearchPanel::OnEnable() {
 
 void GuildSearchPanel::OnDisable() { RefreshSlots(nullptr, nullptr); }
 
-void GuildSearchPanel::RequestRefreshedData() { SearchGuildsNamed(_inputField->Text()); }
+void GuildSearchPanel::RequestRefreshedData() { Ask(_inputField->Text()); }
 
 void GuildSearchPanel::Search() {
     _lastSearch = _inputField->Text();
-    SearchGuildsNamed(_lastSearch);
+    Ask(_lastSearch);
     RefreshSlots(nullptr, &GameServices::Data()->GuildInvitationList);
     OnSearch(_lastSearch);
+}
+
+void GuildSearchPanel::Ask(const std::string& name) {
+    SearchGuildsNamed(name, Late(_question, &GuildSearchPanel::Refresh));
 }
 
 // ---- The list
@@ -67,7 +71,7 @@ void GuildSearchPanel::RefreshSlots(const Bridge::GuildSearchResult* result,
     _invitationSlots->RebuildSlots(
         invitations ? static_cast<int>(invitations->Size()) : 0,
         [&](GuildInviteSlot& slot, int index) { slot.Setup((*invitations)[index], GuildMemberLimit()); });
-    _loading->SetState(!isAnswered);
+    _loading->SetState(!isAnswered && _question.IsRunning());
 }
 
 void GuildSearchPanel::SetupSlot(GuildSlot& slot, std::int64_t guildId, int) {

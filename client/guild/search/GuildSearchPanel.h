@@ -32,6 +32,7 @@ protected:
     void Refresh();  // with what the model holds
 
 private:
+    void Ask(const std::string& name);
     void RefreshSlots(const Bridge::GuildSearchResult* result, const Bridge::GuildInvitationList* invitations);
     void OnTooltipStateChanged();
 
@@ -45,6 +46,7 @@ private:
     Ref<MultiSwitch> _loading = Field("_loading");
 
     std::string _lastSearch;
+    Latest _question;
     bool _isAnyTooltipActive = false;
 };
 

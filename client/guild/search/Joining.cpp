@@ -25,8 +25,9 @@ void ApplyToGuild(std::int64_t guildId, const std::string& message) {
 
 int GuildMemberLimit() { return GameServices::Data()->Setup.GuildMembersCount.Value; }
 
-void SearchGuildsNamed(std::string_view name) {
-    GameServices::Game()->GuildActions.GuildsSearch(name, GameServices::Data()->Player.CountryCode.Value);
+void SearchGuildsNamed(std::string_view name, Callback<> onRefused) {
+    GameServices::Game()->GuildActions.GuildsSearch(name, GameServices::Data()->Player.CountryCode.Value,
+                                                    std::move(onRefused));
 }
 
 void ReportRefusal(const JoinRefusal& refusal, std::int64_t guildId, JoinWay way,

@@ -54,24 +54,24 @@ void GuildActions::ShareBattleLine(std::int64_t battleId, std::int64_t otherGuil
 
 // ---- Finding guilds
 
-void GuildActions::GuildsSearch(std::string_view name, std::string_view country) {
+void GuildActions::GuildsSearch(std::string_view name, std::string_view country, Callback<> onRefused) {
     if (auto& result = Data().GuildSearchResult; result.Present()) {
         result.Set({});
         result.ManualClear = true;
         Announce(result);
     }
     GetGuildsLeft();
-    Send(GuildSearchMessage(name, country));
+    Send(GuildSearchMessage(name, country), OnSuccess({}, onRefused));
 }
 
 void GuildActions::GetGuildsLeft(Callback<> onFinished) { Send(GuildLeftListMessage(), OnSuccess(onFinished)); }
 
-void GuildActions::GetGuildInfo(std::int64_t guildId, Callback<> onInfoReceived) {
-    if (guildId > 0) Send(GuildGetOtherGuildMessage(guildId), OnSuccess(onInfoReceived));
+void GuildActions::GetGuildInfo(std::int64_t guildId, Callback<> onInfoReceived, Callback<> onRefused) {
+    if (guildId > 0) Send(GuildGetOtherGuildMessage(guildId), OnSuccess(onInfoReceived, onRefused));
 }
 
-void GuildActions::GetGuildHistory(std::int64_t guildId) {
-    if (guildId > 0) Send(GetGuildHistoryMessage(guildId));
+void GuildActions::GetGuildHistory(std::int64_t guildId, Callback<> onRefused) {
+    if (guildId > 0) Send(GetGuildHistoryMessage(guildId), OnSuccess({}, onRefused));
 }
 
 void GuildActions::JoinPopupStatus(std::string_view type) { Send(JoinPopupStatusMessage(type)); }

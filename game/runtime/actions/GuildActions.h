@@ -36,11 +36,12 @@ public:
     // ---- Finding guilds
 
     // Empties the last result and announces that; also asks which guilds the player has left.
-    void GuildsSearch(std::string_view name, std::string_view country);
+    void GuildsSearch(std::string_view name, std::string_view country, Callback<> onRefused = {});
     void GetGuildsLeft(Callback<> onFinished = {});
-    void GetGuildInfo(std::int64_t guildId, Callback<> onInfoReceived = {});  // only for an id above 0
-    void GetGuildHistory(std::int64_t guildId);                               // likewise
-    void JoinPopupStatus(std::string_view type);                              // how the recommendation was shown
+    // Both only for an id above 0.
+    void GetGuildInfo(std::int64_t guildId, Callback<> onInfoReceived = {}, Callback<> onRefused = {});
+    void GetGuildHistory(std::int64_t guildId, Callback<> onRefused = {});
+    void JoinPopupStatus(std::string_view type);  // how the recommendation was shown
 
     // ---- Creating, editing and joining. Creating and joining block the input, and restart the game on success, so
     // that every screen starts from the new guild.

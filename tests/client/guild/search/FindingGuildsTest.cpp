@@ -295,6 +295,25 @@ TEST_F(FindingGuildsTest, APreviewWaitsForTheMembers) {
     EXPECT_FALSE(IsShown("GuildMemberList/Waiting"));
 }
 
+TEST_F(FindingGuildsTest, ARefusalEndsTheWaiting) {
+    GoHome();
+    OpenSearch();
+    constexpr const char* refusal = R"({"ysmg": "Not today."})";
+    Answer("logged/guild/search", refusal);
+    SearchFor("granite");
+    EXPECT_FALSE(IsShown("GuildSearch/Waiting") || IsShown("GuildSearch/NoGuilds")) << "there may be some";
+
+    Answer("logged/guild/search", "");
+    SearchFor("granite");
+    Answer("logged/guild/getotherguild", refusal);
+    Answer("logged/guild/gethistory", refusal);
+    Choose("GuildSlot/Name");
+    EXPECT_TRUE(IsShown("GuildMemberList/Nobody") && !IsShown("GuildMemberList/Waiting"));
+    Picture("refused");
+    Choose("GuildPreview/ToHistory");
+    EXPECT_FALSE(IsShown("GuildAchivements/Waiting") || IsShown("GuildAchivements/NoTrophies"));
+}
+
 TEST_F(FindingGuildsTest, AJoinCanBeDeclinedBrokenOffAndRefused) {
     GoHome();
     OpenSearch();
