@@ -10,7 +10,6 @@ class SpriteSource;
 // the label by a moment: "Eyes.SetLabel(Closed)".
 class SpriteResolver : public Component {
 public:
-    const std::string& Category() const { return _category; }
     const std::string& Label() const { return _label; }
     void SetLabel(const std::string& label) { SetCategoryAndLabel(_category, label); }
     void SetCategoryAndLabel(const std::string& category, const std::string& label);

@@ -76,16 +76,12 @@ void InputField::OnSelected() {
     _blinkingSince = Time::Real();
 }
 
-void InputField::OnDeselected() {
-    EndEditing();
-    Tell(DeselectEvent);
-}
+void InputField::OnDeselected() { EndEditing(); }
 
 // Also when a derived field has chosen not to hear of losing the selection.
 void InputField::OnDisable() {
-    if (!HoldsSelection()) return EndEditing();
-    Input::Current().Select(nullptr);  // which tells only enabled components
-    InputField::OnDeselected();
+    if (HoldsSelection()) Input::Current().Select(nullptr);  // which tells only enabled components
+    EndEditing();
 }
 
 bool InputField::HoldsSelection() const { return Input::Current().Selected().Get() == &Object(); }

@@ -34,7 +34,7 @@ public:
 
     bool OnPointer(const PointerEvent& event) override;
     void OnSelected() override;    // SelectEvent, then editing begins
-    void OnDeselected() override;  // editing ends, then DeselectEvent
+    void OnDeselected() override;  // editing ends
     bool OnKey(const KeyEvent& event) override;
     void OnText(std::string_view typed) override;
 
@@ -44,7 +44,6 @@ public:
 
     // Each brings the text.
     Event<const std::string&> SelectEvent = Field("_onSelect");
-    Event<const std::string&> DeselectEvent = Field("_onDeselect");
     Event<const std::string&> ValueChangedEvent = Field("_onValueChanged");  // also when code changes it
     Event<const std::string&> SubmitEvent = Field("_onSubmit");              // before editing ends
     Event<const std::string&> EndEditEvent = Field("_onEndEdit");

@@ -46,7 +46,6 @@ public:
     void SetPaused(bool isPaused) { _shouldPause = isPaused; }
     void SetFocus(bool hasFocus) { _shouldHaveFocus = hasFocus; }
     bool IsPaused() const { return _isPaused; }
-    bool HasFocus() const { return _hasFocus; }
 
     void Quit() { _shouldQuit = true; }  // at the end of the running Step, or of the next one
     bool HasQuit() const { return _hasQuit; }

@@ -75,8 +75,6 @@ Device::Device(Preferences& preferences) {
     MemoryMB = SDL_GetSystemRAM();
 }
 
-Vector2 Device::ScreenSize() const { return Scene::Current().Root().LocalRect().Size(); }
-
 Rect Device::SafeArea() const { return ForcedSafeArea.value_or(Scene::Current().Root().LocalRect()); }
 
 NetworkReachability Device::Reachability() const {

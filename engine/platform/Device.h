@@ -19,9 +19,9 @@ class Device : public Single<Device> {
 public:
     explicit Device(Preferences& preferences);
 
-    // In canvas units and, like every screen point, from the middle of the window.
-    Vector2 ScreenSize() const;
-    Rect SafeArea() const;  // where nothing is cut off: all of the canvas
+    // Where nothing is cut off: all of the canvas. In canvas units and, like every screen point, from the middle of the
+    // window.
+    Rect SafeArea() const;
 
     NetworkReachability Reachability() const;  // as it is now; says nothing of whether a server answers
 

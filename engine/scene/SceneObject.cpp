@@ -176,12 +176,6 @@ Matrix SceneObject::ToScreen() const {
     return _parent ? _parent->ToScreen() * Placement.ToParent(ParentRect()) : Matrix{};
 }
 
-std::array<Vector2, 4> SceneObject::WorldCorners() const {
-    const Matrix toScreen = ToScreen();
-    const auto [min, max] = LocalRect();
-    return {toScreen * min, toScreen * Vector2{min.X, max.Y}, toScreen * max, toScreen * Vector2{max.X, min.Y}};
-}
-
 Vector2 SceneObject::LocalPosition() const { return Placement.ToParent(ParentRect()).Origin; }
 
 void SceneObject::SetLocalPosition(Vector2 position) { Placement.Position += position - LocalPosition(); }

@@ -2,7 +2,6 @@
 #include "engine/base/Ref.h"
 #include "engine/scene/Placement.h"
 
-#include <array>
 #include <functional>
 #include <memory>
 #include <string>
@@ -98,7 +97,6 @@ public:
     Matrix ToScreen() const;
     Vector2 ToWorld(Vector2 ownPoint) const { return ToScreen() * ownPoint; }
     Vector2 FromWorld(Vector2 worldPoint) const { return ToScreen().Inverse(worldPoint); }
-    std::array<Vector2, 4> WorldCorners() const;  // lower left, upper left, upper right, lower right
     Rect WorldBounds() const { return ToScreen().Bounds(LocalRect()); }
 
     Vector2 LocalPosition() const;  // of the pivot, from the parent's pivot

@@ -43,7 +43,6 @@ protected:
         _field = object.Get<InputField>();
         _label = object.GetBelow<Label>();
         Record(_field->SelectEvent, "select");
-        Record(_field->DeselectEvent, "deselect");
         Record(_field->ValueChangedEvent, "change");
         Record(_field->SubmitEvent, "submit");
         Record(_field->EndEditEvent, "end");
@@ -142,7 +141,7 @@ TEST_F(InputFieldTest, TellsOfEditingFromBeginningToEnd) {
     _field->SetText("ab");
     PressKey(Key::Enter);
     Type("unheard");
-    EXPECT_THAT(Told(), ElementsAre("select ", "change a", "change ab", "submit ab", "end ab", "deselect ab"));
+    EXPECT_THAT(Told(), ElementsAre("select ", "change a", "change ab", "submit ab", "end ab"));
 
     const std::function<void()> endings[] = {
         [&] { Tap(Vector2{0, 300}); },
@@ -161,7 +160,7 @@ TEST_F(InputFieldTest, TellsOfEditingFromBeginningToEnd) {
         EXPECT_TRUE(IsSystemTextInputOn());
         end();
         EXPECT_FALSE(IsSystemTextInputOn());
-        EXPECT_THAT(Told(), ElementsAre("select ab", "end ab", "deselect ab")) << &end - endings;
+        EXPECT_THAT(Told(), ElementsAre("select ab", "end ab")) << &end - endings;
         EXPECT_FALSE(Input::Current().Selected());
         EXPECT_FALSE(Input::Current().KeyWentDown(Key::Escape)) << "it would close the screen too";
     }
@@ -187,7 +186,7 @@ TEST_F(InputFieldTest, ListenersMayFillClearAndDestroyIt) {
     Tap(_field->Object());
     Type("!");
     PressKey(Key::Enter);
-    EXPECT_THAT(Told(), ElementsAre("Åsa!", "end ", "deselect "));
+    EXPECT_THAT(Told(), ElementsAre("Åsa!", "end "));
 }
 
 TEST_F(InputFieldTest, PointerPlacesTheCaretAndSelects) {

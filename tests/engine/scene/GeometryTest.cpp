@@ -19,8 +19,8 @@ protected:
 };
 
 TEST_F(GeometryTest, AllWaysToTellAPlaceAgree) {
-    EXPECT_THAT(_stretched.WorldCorners(),
-                testing::ElementsAre(IsAt(-180, -60), IsAt(-180, -20), IsAt(180, -20), IsAt(180, -60)));
+    EXPECT_THAT(_stretched.ToWorld(_stretched.LocalRect().Min), IsAt(-180, -60));
+    EXPECT_THAT(_stretched.ToWorld(_stretched.LocalRect().Max), IsAt(180, -20));
     EXPECT_THAT(_stretched.Placement.Size, IsAt(-40, -60));
     EXPECT_THAT(_stretched.LocalPosition(), IsAt(-190, -40));
 
@@ -35,8 +35,8 @@ TEST_F(GeometryTest, AllWaysToTellAPlaceAgree) {
 
 TEST_F(GeometryTest, ANewParentKeepsThePlaceOnTheScreenOnlyIfAsked) {
     _stretched.SetParent(_turned, Keep::PlaceOnScreen);
-    EXPECT_THAT(_stretched.WorldCorners(),
-                testing::ElementsAre(IsAt(-180, -60), IsAt(-180, -20), IsAt(180, -20), IsAt(180, -60)));
+    EXPECT_THAT(_stretched.ToWorld(_stretched.LocalRect().Min), IsAt(-180, -60));
+    EXPECT_THAT(_stretched.ToWorld(_stretched.LocalRect().Max), IsAt(180, -20));
 
     _turned.SetParent(Root());
     EXPECT_THAT(_turned.WorldPosition(), IsAt(320, 568));
