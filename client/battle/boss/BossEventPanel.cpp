@@ -134,12 +134,6 @@ void BossEventPanel::UpdateBattleState() {
         _timer->AddThreshold(margin, Late(&BossEventPanel::HideTimerNearEnd));
 }
 
-void BossEventPanel::ShowRoll(bool isShown) {
-    _playButtonSwitch->SetState(isShown);
-    _dicesSwitch->SetState(isShown);
-    SetHoldsOwnMoves(isShown);
-}
-
 // ---- Scores
 
 void BossEventPanel::OnOwnResult(const ScoreUpdateExecute& event) {

@@ -7,7 +7,6 @@
 namespace Velmora {
 
 class AssetImageLoader;
-class BattleLocationBase;
 class BattlePlayButton;
 class BossEventRankingPreview;
 class BossEventStreakBehaviour;
@@ -41,13 +40,11 @@ private:
     void ShowGoldBonusAndHelp();
     void ShowHeroesAtRest(bool hasWon);
     void UpdateBattleState();
-    void ShowRoll(bool isShown);
     void UpdateRanking(bool initialSetup);
     Routine WatchSkirmish();
     void UpdateAttackBonus(bool animateStreak);
 
     Ref<BattlePlayButton> _playButton = Field("_playButton");
-    Ref<MultiSwitch> _playButtonSwitch = Field("_playButtonSwitch"), _dicesSwitch = Field("_dicesSwitch");
     Ref<TimerWithThresholdsBehaviour> _timer = Field("_timer");
     Ref<MultiSwitch> _nearEndSwitch = Field("_nearEndSwitch");
     Ref<MultiSwitch> _attackBonusSwitch = Field("_attackBonusSwitch");
@@ -57,7 +54,6 @@ private:
     Ref<MultiSwitch> _goldBonusSwitch = Field("_goldBonusSwitch");
     std::vector<Ref<TextSetter>> _goldBonusValues = Field("_goldBonusValues");
     Ref<BossEventStreakBehaviour> _streak = Field("_streak");
-    Ref<BattleLocationBase> _location = Field("_location");
     Ref<TextSetter> _ranking = Field("_ranking");
     Ref<BossEventRankingPreview> _rankingPreview = Field("_rankingPreview");
     Ref<Qmark> _qmark = Field("_qmark");

@@ -4,6 +4,7 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/stats/StatsAnimator.h"
 #include "engine/canvas/Window.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
 
@@ -78,9 +79,11 @@ void BattleBasePanel::OnScoreUpdateExecute(const ScoreUpdateExecute& event) {
     _scoreAnimator->Animate(event.AnimationStart, LateUntilDisabled([this, move] { UpdateBattleData(*move, false); }));
 }
 
-void BattleBasePanel::SetHoldsOwnMoves(bool holds) {
-    _holdsOwnMoves = holds;
-    if (holds) return;
+void BattleBasePanel::ShowRoll(bool isShown) {
+    _playButtonSwitch->SetState(isShown);
+    _dicesSwitch->SetState(isShown);
+    _holdsOwnMoves = isShown;
+    if (isShown) return;
     if (const auto move = std::exchange(DataUpdate, std::nullopt)) UpdateBattleData(*move, true);
 }
 

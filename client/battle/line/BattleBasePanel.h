@@ -3,8 +3,13 @@
 #include "client/shell/panels/GamePanel.h"
 #include "game/model/battle/Battle.h"
 
+namespace Tessane {
+class MultiSwitch;
+}
+
 namespace Velmora {
 
+class BattleLocationBase;
 class ScoringUsers;
 class StatsAnimator;
 
@@ -32,8 +37,9 @@ protected:
     // For the derived screen to listen with.
     void OnBattleAction(const BattleActionEventData& event);
     void OnScoreUpdateExecute(const ScoreUpdateExecute& event);
-    // Without a roll button nobody would release a move. With false the held one is applied, and later ones at once.
-    void SetHoldsOwnMoves(bool holds);
+    // Roll button and dice. Without them nobody would release the player's move: the held one is applied, and later
+    // ones at once.
+    void ShowRoll(bool isShown);
 
     // Shows who has scored, and moves the view. The scores are those to show.
     virtual void UpdateScore(LineScore score, const BattleData::FullTeams& fighters, bool instant);
@@ -41,6 +47,7 @@ protected:
     void UpdateHeroes(bool isMyBattle, BattleData::FullTeams teams, bool initialSetup, int teamWon);
     static void AddOurFighter(BattleData::Team& team, std::int64_t battleId, int lineIndex);  // unless he is there
 
+    Ref<BattleLocationBase> _location = Field("_location");
     bool HasBattleData = false;            // the last full set-up found fighters on both sides
     std::optional<BattleData> DataUpdate;  // the player's own move, until it is released
 
@@ -49,6 +56,7 @@ private:
 
     Ref<ScoringUsers> _scoringUsers = Field("_scoringUsers", Optional);
     Ref<StatsAnimator> _scoreAnimator = Field("_scoreAnimator");
+    Ref<MultiSwitch> _playButtonSwitch = Field("_playButtonSwitch"), _dicesSwitch = Field("_dicesSwitch");
     bool _holdsOwnMoves = true;
 };
 

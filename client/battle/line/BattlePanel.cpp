@@ -221,12 +221,6 @@ void BattlePanel::UpdateBattleState() {
         _timer->AddThreshold(margin, Late(&BattlePanel::HideTimerNearEnd));
 }
 
-void BattlePanel::ShowRoll(bool isShown) {
-    _playButtonSwitch->SetState(isShown);
-    _dicesSwitch->SetState(isShown);
-    SetHoldsOwnMoves(isShown);
-}
-
 void BattlePanel::ShowOutcome(bool isShown) {
     const auto battle = FindBattle();
     const int winner = TeamWon(isShown);

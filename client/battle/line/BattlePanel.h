@@ -9,7 +9,6 @@ namespace Velmora {
 class AssetImageLoader;
 class AttackPointsTooltip;
 class BattlePlayButton;
-class BattleLocationBase;
 class BattleScores;
 class BattlegroundNameSetter;
 class EmojiTooltip;
@@ -49,7 +48,6 @@ private:
     void ShowGuilds();
     void OnBattleLog();
     void UpdateBattleState();
-    void ShowRoll(bool isShown);
     void ShowOutcome(bool isShown);
     void StopCountdown();
     void OnLineEnd();
@@ -59,7 +57,6 @@ private:
     void UpdateAttackBonus();
 
     Ref<BattlePlayButton> _playButton = Field("_playButton");
-    Ref<MultiSwitch> _playButtonSwitch = Field("_playButtonSwitch"), _dicesSwitch = Field("_dicesSwitch");
     Ref<TimerWithThresholdsBehaviour> _timer = Field("_timer");
     Ref<MultiSwitch> _nearEndSwitch = Field("_nearEndSwitch");
     Ref<BattleScores> _battleScores = Field("_battleScores");
@@ -79,7 +76,6 @@ private:
     Ref<LineOutcome> _outcome = Field("_outcome");
     Ref<SceneObject> _shareInfo = Field("_shareInfo");
     Ref<AttackPointsTooltip> _attackPoints = Field("_attackPoints");
-    Ref<BattleLocationBase> _location = Field("_location");
     Ref<BattlegroundNameSetter> _battlegroundName = Field("_battlegroundName", Optional);
     Ref<EmojiTooltip> _emojiTooltip = Field("_emojiTooltip", Optional);
 

@@ -193,8 +193,7 @@ void TrainingPanel::SetupSkirmish() {
 
 void TrainingPanel::UpdateBattleState() {
     const bool isFinished = IsFinished();
-    _playButtonSwitch->SetState(!isFinished);
-    _dicesSwitch->SetState(!isFinished);
+    ShowRoll(!isFinished);
     _finishedLabelSwitch->SetState(isFinished);
     _timer->StopAndHideTimer();
     _forceLastStep.Stop();

@@ -12,7 +12,6 @@ class TextSetter;
 namespace Velmora {
 
 class AttackPointsTooltip;
-class BattleLocationBase;
 class BattleScores;
 class GuildBanner;
 class HeroRenderer;
@@ -81,21 +80,19 @@ private:
     Ref<BattleScores> _battleScores = Field("_battleScores");
     Ref<GuildBanner> _guildBanner1 = Field("_guildBanner1"), _guildBanner2 = Field("_guildBanner2");
     Ref<ProgressBar> _scoreProgress = Field("_scoreProgress");
-    Ref<BattleLocationBase> _location = Field("_location");
     Ref<TextSetter> _linePointsText = Field("_linePointsText");
     Ref<MultiSwitch> _linePointsSwitch = Field("_linePointsSwitch");
     Ref<MultiSwitch> _goalSwitch = Field("_goalSwitch"), _goalClaimedSwitch = Field("_goalClaimedSwitch");
     Ref<ItemSlot> _goalReward = Field("_goalReward");
     Ref<TextSetter> _goalLabel = Field("_goalLabel");
     Ref<SceneObject> _goalTransform = Field("_goalTransform"), _playButtonTransform = Field("_playButtonTransform");
-    Ref<MultiSwitch> _playButtonSwitch = Field("_playButtonSwitch");
     Ref<SceneObject> _dicesTransform = Field("_dicesTransform");
     Ref<MultiSwitch> _darkSwitch = Field("_darkSwitch");
     Ref<Canvas> _dicesCanvas = Field("_dicesCanvas"), _guildMasterCanvas = Field("_guildMasterCanvas");
     Ref<SceneObject> _guildMasterMessage = Field("_guildMasterMessage");  // off while he fights on the line himself
     Ref<TrainingBehaviour> _trainingBehaviour = Field("_trainingBehaviour");
     Ref<TrainingSkirmishBehaviour> _trainingSkirmish = Field("_trainingSkirmish");
-    Ref<MultiSwitch> _dicesSwitch = Field("_dicesSwitch"), _finishedLabelSwitch = Field("_finishedLabelSwitch");
+    Ref<MultiSwitch> _finishedLabelSwitch = Field("_finishedLabelSwitch");
     Ref<MultiSwitch> _messagePositionSwitch = Field("_messagePositionSwitch");
     Ref<AttackPointsTooltip> _attackPoints = Field("_attackPoints");
     Ref<HeroRenderer> _ourHero = Field("_ourHero", Optional), _gmHero = Field("_gmHero", Optional);
