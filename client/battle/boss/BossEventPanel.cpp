@@ -153,7 +153,8 @@ void BossEventPanel::UpdateScore(LineScore score, const BattleData::FullTeams& f
 // Another's score must not give away the player's own, which is yet to be seen.
 void BossEventPanel::UpdateRanking(bool initialSetup) {
     const std::int64_t held = DelayedScore() + _flyingScore;
-    _ranking->SetText(PlaceText(OwnBossPlace(*Data(), BattleId, held)), held);
+    const int place = OwnBossPlace(*Data(), BattleId, held);
+    _ranking->SetText(place > 0 ? std::to_string(place) : "–", held);
     _rankingPreview->Refresh(BattleId, held, initialSetup);
 }
 

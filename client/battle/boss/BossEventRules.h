@@ -16,7 +16,6 @@ BossEventEntry BossEventOf(const Bridge::Root& data, std::int64_t battleId);
 // The best first, as if the player had `delayedScore` less. Nobody for a battle that is unknown or no boss event.
 FighterList RankBossFighters(const Bridge::Root& data, std::int64_t battleId, std::int64_t delayedScore = 0);
 int OwnBossPlace(const Bridge::Root& data, std::int64_t battleId, std::int64_t delayedScore = 0);  // from 1, or 0
-inline std::string PlaceText(int place) { return place > 0 ? std::to_string(place) : "–"; }
 
 // The ranking preview shows four fighters. Gives the index of the first; `own` is the player's, or -1.
 int PreviewWindowStart(int own, int count);
