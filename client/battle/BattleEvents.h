@@ -46,7 +46,8 @@ struct RollResultEventData {
     bool WasLevelUp = false;
     std::optional<std::int64_t> BattleId = {};
     std::optional<int> LineNo = {};
-    float ShowLevelUpDelay = 0;  // seconds
+    float ShowLevelUpDelay = 0;     // seconds
+    std::string OpponentName = {};  // of a crit against one whom no battle knows
 };
 
 using RollResultEvent = Event<std::optional<RollResultEventData>>;  // none clears the presenters

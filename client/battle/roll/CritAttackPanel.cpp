@@ -9,7 +9,6 @@
 #include "client/shell/players/HeroLooks.h"
 #include "client/shell/players/UserAvatar.h"
 #include "client/tutorial/TutorialTag.h"
-#include "client/tutorial/training/Trainings.h"
 #include "engine/content/Registered.h"
 #include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
@@ -58,6 +57,7 @@ void CritAttackPanel::SetupOpponent(const CritAttackConfig& config) {
 
     if (_playerAvatar) ShowFace(*_playerAvatar, Data()->Player.Id.Value);
     if (_playerName) _playerName->SetText(Data()->Player.Name.Value);
+    _opponentName = config.OpponentName;
     ShowOpponent(config.CritResult ? config.CritResult->OpponentId.Value : 0);
     ShowOpponentsGuild();
     _shareInfoSwitch->SetState(!IsAnyTutorialActive());
@@ -75,8 +75,7 @@ void CritAttackPanel::ShowOpponent(std::int64_t id) {
     else if (_enemySkarrow)
         _enemySkarrow->Load(skin, shown.Id.Value);
 
-    const auto trainee = isTraining ? Trainings::GetFighter(_battleId, id) : std::nullopt;
-    _opponentName = trainee ? trainee->Name : fighter ? fighter->Name() : "";
+    if (fighter) _opponentName = fighter->Name();
     _enemyName->SetText(_opponentName);
     _enemyName2->SetText(_opponentName);
     ShowFace(*_enemyAvatar, id);

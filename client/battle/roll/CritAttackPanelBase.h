@@ -22,7 +22,8 @@ struct CritAttackConfig {
     int UpdateNumber = 0;  // of the roll's move
     std::optional<std::int64_t> BattleId = {};
     std::optional<int> LineNo = {};
-    Callback<> OnClose = {};  // after the level-up screen, if there is one
+    std::string OpponentName = {};  // for one whom no battle knows
+    Callback<> OnClose = {};        // after the level-up screen, if there is one
 };
 
 // The base of the screens that stage a crit. The server has decided it: the player's choice only picks the target.

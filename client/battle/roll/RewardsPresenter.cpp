@@ -62,6 +62,7 @@ void RewardsPresenter::OpenCritScreen(const RollResultEventData& result) {
                                                     .UpdateNumber = result.UpdateNumber,
                                                     .BattleId = result.BattleId,
                                                     .LineNo = result.LineNo,
+                                                    .OpponentName = result.OpponentName,
                                                     .OnClose = Late([this, score] { ShowCritResult(score); })});
 }
 

@@ -50,6 +50,9 @@ RollResultEventData TrainingPlayButton::ResultOf(const Bridge::BattleMove& move)
     // With this very result the screen makes it the training's StepNo, before or after this call.
     if (const auto data = Data(); data && data->PlayButtonStepNo == data->LevelUpStepNo) result.WasLevelUp = true;
     result.ShowLevelUpDelay = 1.5;
+    if (result.CritResult)
+        if (const auto opponent = Trainings::GetFighter(BattleId.value_or(0), result.CritResult->OpponentId.Value))
+            result.OpponentName = opponent->Name;
     return result;
 }
 
