@@ -1,10 +1,8 @@
 #include "client/tutorial/InitialTutorial_ServerData.h"
 
-#include "client/guild/banner/GuildBannerLookSettings.h"
 #include "client/shell/GameServices.h"
 #include "client/tutorial/training/Trainings.h"
 #include "engine/base/Chance.h"
-#include "engine/content/Resources.h"
 #include "framework/ui/ILocalization.h"
 #include "game/model/DataProvider.h"
 #include "game/model/Root.h"
@@ -47,19 +45,9 @@ std::string NameOfTag(std::string_view tag) {
 
 // ---- Guilds
 
-// An id beyond what this product offers becomes its last choice.
-Bridge::GuildBannerLook GetBanner(Bridge::GuildBannerLook look) {
-    using enum GuildBannerLookElement;
-    const auto settings = Resources::Current().LoadSettings<GuildBannerLookSettings>("GuildBannerLookSettings");
-    for (const GuildBannerLookElement element : {Icon, IconColor, Crown, Flag, FlagColor, Flag2Color})
-        if (const int count = settings ? static_cast<int>(settings->ItemsOf(element).size()) : 0; count > 0)
-            look.ChangeElement(element, std::min(look.GetElementId(element), count - 1));
-    return look;
-}
-
 void WriteGuild(std::int64_t id, std::string_view nameTag, const Bridge::GuildBannerLook& banner) {
     Data()->Update(fmt::format(R"({{"guilds": {{"{}": {{"n": {}, "p": {}, "banner": {}}}}}}})", id, NameOfTag(nameTag),
-                               GuildPower, ToJson(GetBanner(banner))));
+                               GuildPower, ToJson(banner)));
 }
 
 void WriteMember(std::int64_t guildId, std::int64_t id, const Texts& values) {
@@ -125,7 +113,7 @@ Texts TrainingLine() {
 void InitialTutorial_ServerData::Setup() {
     if (!Data()) return;
     const Bridge::Player& player = Data()->Player;
-    WriteGuild(OwnGuildId, "T_TUTORIAL_TRAINING_CAMP", {1, 4, 6, 6, 1, 0});
+    WriteGuild(OwnGuildId, "T_TUTORIAL_TRAINING_CAMP", {1, 4, 2, 3, 1, 0});
     WritePlayer();
     const auto country = player.CountryCode.Present() ? std::optional(player.CountryCode.Value) : std::nullopt;
     for (const Person& mate : Mates) CreateGuildMember(OwnGuildId, mate, country);
