@@ -1,11 +1,11 @@
 #include "client/battle/messages/GuildMasterHomeMessage.h"
 
-#include "client/battle/WalkIn.h"
 #include "client/hero/figure/HeroRenderer.h"
 #include "client/hero/figure/SkarrowDataLoader.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/players/HeroLooks.h"
 #include "client/shell/rewards/ItemViews.h"
+#include "client/shell/widgets/WalkIn.h"
 #include "engine/content/Registered.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"

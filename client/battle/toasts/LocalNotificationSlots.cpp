@@ -1,8 +1,8 @@
 // The kinds of toast. Their templates are in Widgets/Toasts/Toasts.
 #include "client/battle/toasts/LocalNotificationSlot.h"
 
-#include "client/guild/members/GuildRankingClimb.h"
 #include "client/guild/widgets/GuildCountryFlag.h"
+#include "client/guild/widgets/GuildRankingClimb.h"
 #include "client/hero/portrait/HeroAvatar.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/KnownGuild.h"

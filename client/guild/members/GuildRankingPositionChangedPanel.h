@@ -1,6 +1,6 @@
 #pragma once
 #include "client/guild/banner/GuildBannerDisplay.h"
-#include "client/guild/members/GuildRankingClimb.h"
+#include "client/guild/widgets/GuildRankingClimb.h"
 #include "client/shell/panels/GamePanel.h"
 #include "engine/text/Label.h"
 

@@ -1,9 +1,9 @@
 #include "client/tutorial/training/GuildMasterMessageAnimation.h"
 
-#include "client/battle/WalkIn.h"
 #include "client/hero/figure/HeroRenderer.h"
 #include "client/hero/figure/SkarrowDataLoader.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/widgets/WalkIn.h"
 #include "client/tutorial/GuildMasterFigure.h"
 #include "engine/content/Registered.h"
 #include "engine/motion/Animator.h"

@@ -1,4 +1,4 @@
-#include "client/battle/WalkIn.h"
+#include "client/shell/widgets/WalkIn.h"
 
 #include "engine/motion/Tween.h"
 

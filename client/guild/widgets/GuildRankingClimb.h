@@ -1,5 +1,5 @@
 #pragma once
-#include "client/guild/members/GuildRankingPositionSlot.h"
+#include "client/guild/widgets/GuildRankingPositionSlot.h"
 #include "engine/canvas/LayoutElement.h"
 #include "framework/ui/lists/Slots.h"
 #include "framework/ui/scroll/ScrollRectEx.h"

@@ -1,4 +1,4 @@
-#include "client/guild/members/GuildRankingPositionSlot.h"
+#include "client/guild/widgets/GuildRankingPositionSlot.h"
 
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"

@@ -1,4 +1,4 @@
-#include "client/guild/members/GuildRankingClimb.h"
+#include "client/guild/widgets/GuildRankingClimb.h"
 
 #include "client/shell/GameServices.h"
 #include "client/shell/KnownGuild.h"
