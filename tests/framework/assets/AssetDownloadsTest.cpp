@@ -165,9 +165,7 @@ protected:
         return image;
     }
     static float WidthOf(const AssetImage& image) { return image.GetSprite() ? image.GetSprite()->Size().X : 0; }
-    static float WidthOfCoin(const AssetRef& bundle) {
-        return bundle->Resource().Bundle->Find("coin")->Sprite->Size().X;
-    }
+    static float WidthOfGem(const AssetRef& bundle) { return bundle->Resource().Bundle->Find("gem")->Sprite->Size().X; }
     void StartAgain() {
         Restart();
         TakeLog();
@@ -183,12 +181,12 @@ TEST_F(AssetDeliveryTest, FromTheFirstStartToANewVersionOfAPicture) {
         EXPECT_EQ(WidthOf(heap), 256);
         const AssetRef frames = Load(UiShared);
         EXPECT_EQ(frames->Source(), AssetSource::Stream);
-        const float poorCoin = WidthOfCoin(frames);
+        const float poorGem = WidthOfGem(frames);
         EXPECT_EQ(WidthOf(ShowPicture(NightCamp)), 768);
         Settle();
         EXPECT_EQ(WidthOf(heap), 512);
-        EXPECT_EQ(WidthOfCoin(frames), 2 * poorCoin);
-        EXPECT_EQ(LoadSprite("ui_shared/coin")->Size().X, 2 * poorCoin);
+        EXPECT_EQ(WidthOfGem(frames), 2 * poorGem);
+        EXPECT_EQ(LoadSprite("ui_shared/gem")->Size().X, 2 * poorGem);
     }
     const std::string server = _setup->ServerUrl;
     const Texts names = {NameOf(GoldHeap), NameOf(UiShared), NameOf(NightCamp)};
@@ -225,7 +223,7 @@ TEST_F(AssetDeliveryTest, WithoutAContentServerTheShippedFilesShowAndStay) {
     EXPECT_EQ(After("unable to download graphic asset", Log()).size(), 2u);
     EXPECT_EQ(WidthOf(heap), 256);
     EXPECT_TRUE(frames->HasAsset<Template>());
-    EXPECT_TRUE(LoadSprite("ui_shared/coin"));
+    EXPECT_TRUE(LoadSprite("ui_shared/gem"));
 }
 
 TEST_F(AssetDeliveryTest, ADeviceOfTheShippedQualityDownloadsNothing) {
