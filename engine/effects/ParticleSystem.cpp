@@ -30,7 +30,7 @@ void ParticleSystem::OnDisable() {
 }
 
 void ParticleSystem::OnUpdate() {
-    const auto seconds = static_cast<float>(Time::Delta());
+    const auto seconds = static_cast<float>(_realTime ? Time::RealDelta() : Time::Delta());
     for (Particle& particle : _particles) particle.Age += seconds;
     // Each is as old as if it had come on time, or a slow frame would send out a ring.
     if (_isPlaying)

@@ -1,4 +1,4 @@
-// Sparks, dust and the like. They start at the object's pivot and fly straight on in its own space, by game time.
+// Sparks, dust and the like. They start at the object's pivot and fly straight on in its own space.
 //
 //     "ParticleSystem": { "_burst": 12, "_rate": 0, "_lifetime": 0.4, "_speed": 200,
 //                         "_startColor": "#ffcc00", "_colorOverLifetime": ["#ffffff", "#ffffff00"] }
@@ -47,6 +47,7 @@ private:
     float _lifetime = Field("_lifetime", 1.0f);  // seconds
     float _speed = Field("_speed", 100.0f);      // of the fastest; the slowest have half of it
     float _size = Field("_size", 8.0f);
+    bool _realTime = Field("_realTime");  // goes on while game time stands still
 
     std::vector<Particle> _particles;
     bool _isPlaying = false;

@@ -94,6 +94,9 @@ TEST_F(SharedWidgetsTest, SparksStayWhereTheTouchBegan) {
     Tap(Vector2{-100, 0});
     EXPECT_LT((sparks.WorldPosition() - Vector2{-100, 0}).Length(), 0.01f);
     EXPECT_EQ(sparks.Get<ParticleSystem>()->ParticleCount(), 10);
+    Time::SetScale(0);  // as while the tutorial explains a roll
+    StepSeconds(0.5);
+    EXPECT_EQ(sparks.Get<ParticleSystem>()->ParticleCount(), 0);
 }
 
 TEST_F(SharedWidgetsTest, EachFurtherLayerMovesFaster) {
