@@ -29,7 +29,7 @@ private:
 
     bool _interactable = Field("_interactable", true);
     Ref<Graphic> _graphic = Field("_graphic", Optional);  // else the one on its own object
-    Color _highlightedTint = Field("_highlightedTint", Color{0.88f, 0.88f, 0.88f});
+    Color _highlightedTint = Field("_highlightedTint", Color{0.95f, 0.95f, 0.95f});
     Color _pressedTint = Field("_pressedTint", Color{0.7f, 0.7f, 0.7f});
     Color _disabledTint = Field("_disabledTint", Color{0.7f, 0.7f, 0.7f, 0.5f});
     Look _look = Look::Normal;
