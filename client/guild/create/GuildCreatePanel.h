@@ -21,7 +21,8 @@ public:
     PanelType Type() const override { return PanelType::GuildCreate; }
     void Setup(const PanelConfig& config, int tabIndex) override;
     void Close() override;
-    void CloseGuildCreate();  // the banner's step too
+    void OnAndroidBackButton() override;  // closes an open list first
+    void CloseGuildCreate();              // the banner's step too
 
     void CreateGuild();
     void UpdateGuild();

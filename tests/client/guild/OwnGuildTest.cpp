@@ -261,6 +261,10 @@ TEST_F(OwnGuildTest, AFoundingNeedsTheGemsAndCanBeLeftAtOnce) {
     Choose("ChooseType");
     Tap(Vector2{0, 400});
     EXPECT_FALSE(IsShown("Types") || IsShown("GuildCreate/Beside"));
+    Choose("ChooseLevel");
+    PressKey(Key::Escape);
+    EXPECT_FALSE(IsShown("Levels"));
+    EXPECT_EQ(TextOf("NameInput"), "Owls") << "the screen has stayed";
 
     Choose("GuildCreate/EditBanner");
     TapChild("GuildBannerEdit/Choices", 2);
