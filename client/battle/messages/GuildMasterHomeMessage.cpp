@@ -95,7 +95,8 @@ void GuildMasterHomeMessage::OnWindClosed() {
 void GuildMasterHomeMessage::ShowFigures() {
     const auto member = Speaker();
     const auto skin = member && member->Skin.Present() ? std::optional(member->Skin.Value) : std::nullopt;
-    const bool speaksHimself = _config->FlipCloudIfGm && AmIGuildMaster();
+    // A master who is alone in his guild has nobody to speak to him.
+    const bool speaksHimself = AmIGuildMaster() && (_config->FlipCloudIfGm || !member);
     const bool showsMaster = _config->ShowGuildMaster && !speaksHimself;
     _cloudFlipSwitch->SetState(speaksHimself);
     if (_guildMaster) {
