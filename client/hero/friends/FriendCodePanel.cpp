@@ -21,8 +21,10 @@ void FriendCodePanel::Reset() {
 void FriendCodePanel::Paste() { _input->SetText(_input->Text() + Application::Current().Clipboard()); }
 
 void FriendCodePanel::Send() {
-    if (_input->Length() < _minChars || _input->Length() > _maxChars)
-        return Services::Log().Warning("invalid friend code");
+    if (_input->Length() < _minChars || _input->Length() > _maxChars) {
+        Services::Log().Warning("invalid friend code");
+        return ErrorNotifier::ShowAlert("T_FRIEND_CODE_INVALID", _minChars, _maxChars);
+    }
     _sendingSwitch->SetState(true);
     GameServices::Game()->SocialActions.SendFriendCode(_input->Text(), Late(&FriendCodePanel::OnAnswer));
 }

@@ -68,6 +68,7 @@ TEST_P(FriendsScreensTest, OnlyAnAcceptedCodeCounts) {
     Do("FriendCode/Send");
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("invalid friend code")));
     EXPECT_THAT(TakeTasks(), Not(Contains(Task)));
+    EXPECT_EQ(Alert(), "A friend code has 6 to 12 characters.");
 
     _application->SetClipboard("1234567");
     Do("FriendCode/Paste");
