@@ -98,8 +98,9 @@ TutorialStep Roll(float handDelay) {
 
 StepList HeldRoll(std::string name, AvatarEmotion emotion, const std::vector<std::string>& speeches) {
     const auto mayGoOn = std::make_shared<bool>(false);  // the dice may outlive the tutorial
+    // It offers its button when the dice have pulsed: until then no tap counts.
     const GuildMasterMessageConfig first{
-        .Tag = speeches.front(), .ShowDialogueButton = true, .GuildMasterEmotion = emotion};
+        .Tag = speeches.front(), .ShowTapToContinue = false, .GuildMasterEmotion = emotion};
     const auto arm = [mayGoOn, first] {
         if (!TrainingScreen()) return;
         *mayGoOn = false;
@@ -109,7 +110,7 @@ StepList HeldRoll(std::string name, AvatarEmotion emotion, const std::vector<std
     };
 
     StepList steps{TutorialStep().Numbered(std::move(name)).Blocking().Holds(arm), BumpDices(),
-                   WaitForSpeech().Numbered("highlight dialogue button")};
+                   Speech(speeches.front(), emotion).Numbered("highlight dialogue button")};
     for (std::size_t i = 1; i < speeches.size(); ++i) steps.push_back(Speech(speeches[i], emotion));
     steps.back().Finally(EndPause).Finally([mayGoOn] { *mayGoOn = true; });
     return steps;
