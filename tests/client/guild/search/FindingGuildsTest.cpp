@@ -136,7 +136,7 @@ TEST_P(WithoutGuildTest, TheLegendLiesOverWhicheverRowIsFirstAndARowJoinsAtOnce)
     screen->RequestRefreshedData();  // destroys every row
     expectLegend();
 
-    Choose("BottomMenu/GuildButton");  // the screen is kept, and set up again
+    PanelsManager::Show(PanelType::Guild);  // the screen is kept, and set up again
     TapWhenShown("BottomMenu/Home");
     ASSERT_TRUE(StepUntilShown("ChooseGuild/Waiting"));
     EXPECT_TRUE(screen->WaitForSetup());
