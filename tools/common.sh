@@ -1,10 +1,9 @@
 # What ./run and ./test share. They read it from the project's folder.
 
 install_missing_packages() {
-    local package missing=() as_root=()
-    for package in $(sed 's/#.*//' packages.txt); do
-        [[ $(dpkg-query -W -f '${db:Status-Status}' "$package" 2>/dev/null) == installed ]] || missing+=("$package")
-    done
+    local missing as_root=()
+    missing=($(comm -23 <(sed 's/#.*//' packages.txt | xargs -n 1 | sort) \
+        <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort)))
     ((${#missing[@]})) || return 0
     echo "Installing ${missing[*]}"
     ((EUID == 0)) || as_root=(sudo)
