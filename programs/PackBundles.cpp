@@ -12,11 +12,14 @@
 #include "programs/packing/Drawing.h"
 
 #include <SDL_image.h>
+#include <atomic>
 #include <boost/json.hpp>
 #include <fmt/format.h>
+#include <future>
 #include <map>
 #include <memory>
 #include <set>
+#include <thread>
 
 namespace {
 
@@ -193,30 +196,52 @@ std::string FingerprintOf(const Source& source) {
     return Crypto::GenerateMd5(all);
 }
 
+struct PackedFile {
+    const Source* Of;
+    int Quality;
+    std::string KeptAs{}, Bytes{};
+};
+
+// All sources in each quality, on all cores.
+std::vector<PackedFile> PackEach(const std::vector<Source>& sources, const fs::path& target) {
+    std::vector<PackedFile> files;
+    for (const int quality : Qualities)
+        for (const Source& source : sources) files.push_back({&source, quality});
+
+    std::atomic<int> left = static_cast<int>(files.size());
+    const auto work = [&] {
+        for (int at; (at = --left) >= 0;) {  // the largest are last
+            PackedFile& file = files[at];
+            Naming(file.Of->Name, [&] {
+                file.KeptAs = fmt::format("packed/{}_{}", FingerprintOf(*file.Of), file.Quality);
+                const auto former = Engine::ReadWholeFile(target / file.KeptAs);
+                file.Bytes = former ? *former : Pack(*file.Of, file.Quality);
+            });
+        }
+    };
+    std::vector<std::future<void>> workers(std::max(1u, std::thread::hardware_concurrency()));
+    for (auto& worker : workers) worker = std::async(std::launch::async, work);
+    for (auto& worker : workers) worker.get();
+    return files;
+}
+
 void PackAll(const fs::path& sourceFolder, const fs::path& target) {
     std::map<std::string, std::string> files;
-    json::object lists;
+    std::map<int, json::array> lists;
     json::array shipped;
     const std::vector<Source> sources = FindSources(sourceFolder);
-    for (const int quality : Qualities) {
-        json::array list;
-        for (const Source& source : sources) {
-            const std::string bytes = Naming(source.Name, [&] {
-                const std::string kept = fmt::format("packed/{}_{}", FingerprintOf(source), quality);
-                const auto former = Engine::ReadWholeFile(target / kept);
-                return files[kept] = former ? *former : Pack(source, quality);
-            });
-            const std::string name = FileNameOf(source, bytes);
-            files["server/assets/" + name] = bytes;
-            list.push_back(json::array{source.Id, quality, name, source.Name});
-            if (!source.IsShipped || quality != ShippedQuality) continue;
-            files["package/bundles_included/" + name] = bytes;
-            shipped.push_back(json::object{{"Id", source.Id}, {"Quality", quality}, {"FileName", name}});
-        }
-        lists[std::to_string(quality)] = std::move(list);
+    for (const auto& [source, quality, keptAs, bytes] : PackEach(sources, target)) {
+        const std::string name = FileNameOf(*source, bytes);
+        files[keptAs] = files["server/assets/" + name] = bytes;
+        lists[quality].push_back(json::array{source->Id, quality, name, source->Name});
+        if (!source->IsShipped || quality != ShippedQuality) continue;
+        files["package/bundles_included/" + name] = bytes;
+        shipped.push_back(json::object{{"Id", source->Id}, {"Quality", quality}, {"FileName", name}});
     }
     files["package/bundles_included.json"] = json::serialize(shipped);
-    files["server/files_list.json"] = json::serialize(lists);
+    json::object all;
+    for (auto& [quality, list] : lists) all[std::to_string(quality)] = std::move(list);
+    files["server/files_list.json"] = json::serialize(all);
 
     fs::remove_all(target / "packed");
     fs::remove_all(target / "server/assets");
