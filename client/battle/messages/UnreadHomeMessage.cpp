@@ -36,7 +36,9 @@ void UnreadHomeMessage::Show(std::string key, std::shared_ptr<HomeMessageConfig>
     HomeMessage::Show(std::move(key), std::move(config), std::move(onDisable));
     _senderSwitch->SetState(true);
     CloseAt(_config->EndTimestamp);
-    SetupGuildMaster(Speaker().get());
+    const auto speaker = Speaker();
+    _hasSpeaker->SetState(speaker != nullptr);
+    SetupGuildMaster(speaker.get());
 }
 
 void UnreadHomeMessage::Disable() {

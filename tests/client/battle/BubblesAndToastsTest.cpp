@@ -136,6 +136,21 @@ TEST_F(HomeNewsTest, AnOfferOfEnergyEndsWithTheMembership) {
     EXPECT_EQ(Bubbles().ShownKey(), "");
 }
 
+TEST_P(HomeNewsStoryTest, NobodySpeaksToAMasterWhoIsAlone) {
+    GoHome();
+    Fill(fmt::format(R"({{"guilds": {{"900": {{"n": "Hermits", "members": {{"{}": {{"gm": true}}}}}}}},
+                          "player": {{"guild": 900}}}})",
+                     Data().Player.Id.Value));
+    LetThemSpeak();
+    ASSERT_EQ(Bubbles().ShownKey(), "unread_message");
+    EXPECT_FALSE(IsShown("UnreadBubble/Tail"));
+    Picture("bubble-letter-alone");
+    Bubbles().AddOrUpdate("a", Saying("To myself", 99));
+    StepSeconds(0.4);
+    EXPECT_TRUE(IsShown("GuildMasterBubble/OwnTail") && !IsShown("GuildMasterBubble/Tail"));
+    Picture("bubble-alone");
+}
+
 TEST_F(HomeNewsTest, BubblesWaitTheirTurnUnlessTheyPushIn) {
     GoHome();
     enum Act { Offer, Remove, Close };
