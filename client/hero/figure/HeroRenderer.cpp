@@ -2,7 +2,6 @@
 
 #include "client/hero/figure/Cosmetics.h"
 #include "client/hero/figure/HeroRendererInstance.h"
-#include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
 #include "framework/ui/templates/ResourceManager.h"
 
@@ -34,8 +33,6 @@ void HeroRenderer::Setup(const std::optional<Bridge::PlayerSkin>& skin, const Br
     if (!Instance()) return;
     _instance->DisableRenderingOnSetup = _disableRenderingOnSetup;
     _instance->Setup(*skin, mount, playerId);
-    const bool isRiding = mount.Id.Value != 0 && mount.IsActive(GameServices::GetCurrentTimestamp());
-    _instance->Object().Placement.Scale = Vector2{1, 1} * (isRiding ? _ridersScale : 1);
     _instance->Object().SetActive(true);
 }
 
@@ -56,6 +53,7 @@ void HeroRenderer::MakeInstance() {
     const Ref<SceneObject> copy = ResourceManager::Instantiate(source, isMale ? *_maleParent : *_femaleParent);
     _instance = copy->Get<HeroRendererInstance>();
     _instance->Init(_isBattle);
+    _instance->RidersScale = _ridersScale;
     _instance->SetupEmotion(_emotion);
     copy->SetActive(true);
     if (const AssetRef pieces = Cosmetics::SharedBundle(); pieces && pieces->IsStandIn())

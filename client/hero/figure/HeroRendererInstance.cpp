@@ -150,9 +150,9 @@ void HeroRendererInstance::ShowMount(const LoadedHeroElement& element) {
     if (!_mountSlot) return;
     _heroAnimator->UpdateAnimator(_gender, 0, nullptr);  // its clips hold on to the mount that goes
     const AssetRef& file = element.File();
-    if (const Ref<SceneObject> mount =
-            Hang(file ? file->GetAsset<Template>() : Template(), *_mountSlot, _keepAnimating))
-        _heroAnimator->UpdateAnimator(_gender, element.Item()->Id.Value, mount);
+    const Ref<SceneObject> mount = Hang(file ? file->GetAsset<Template>() : Template(), *_mountSlot, _keepAnimating);
+    if (mount) _heroAnimator->UpdateAnimator(_gender, element.Item()->Id.Value, mount);
+    Object().Placement.Scale = Vector2{1, 1} * (mount ? RidersScale : 1);
 }
 
 Ref<HeroLookChangedSounds> HeroRendererInstance::Sounds() const { return Object().Get<HeroLookChangedSounds>(); }

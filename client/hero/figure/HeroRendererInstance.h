@@ -37,6 +37,7 @@ public:
 
     bool DisableRenderingOnSetup = true;  // hidden during a change
     std::int64_t PlayerId = 0;            // for the log
+    float RidersScale = 1;                // of the whole figure, while a mount is to be seen
 
 protected:
     void OnEnable() override;

@@ -173,6 +173,21 @@ TEST_F(HeroRendererTest, FaceAndMovementSurviveMountsAndBeingSwitchedOff) {
     EXPECT_FALSE(_hero.IsLoading()) << "a mount that has ended is none";
 }
 
+TEST_F(HeroRendererTest, WhereThereIsLittleRoomHeIsSmallerAsLongAsHeRides) {
+    SceneObject& place = Place("CompactHero");
+    HeroRenderer& hero = *place.Get<HeroRenderer>();
+    const auto scale = [&] {
+        EXPECT_TRUE(WaitUntil([&] { return !hero.IsLoading(); }));
+        return hero.Instance()->Object().Placement.Scale.X;
+    };
+    hero.Setup(Plain, {Wolf, GameServices::GetCurrentTimestamp() + 5}, 0);
+    EXPECT_LT(scale(), 1);
+    place.SetActive(false);
+    StepSeconds(6);
+    place.SetActive(true);
+    EXPECT_EQ(scale(), 1);
+}
+
 TEST_F(HeroRendererTest, HisOwnFiguresShowTheMountThatThePlayerTriesOnUntilItIsGone) {
     SceneObject& mine = Place("MyHero");
     for (const bool triesOn : {true, false}) {
