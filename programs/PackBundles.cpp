@@ -208,6 +208,7 @@ std::vector<PackedFile> PackEach(const std::vector<Source>& sources, const fs::p
     for (const int quality : Qualities)
         for (const Source& source : sources) files.push_back({&source, quality});
 
+    IMG_Init(IMG_INIT_PNG);  // otherwise at its first use, which two threads must not do at once
     std::atomic<int> left = static_cast<int>(files.size());
     const auto work = [&] {
         for (int at; (at = --left) >= 0;) {  // the largest are last
