@@ -34,10 +34,14 @@ void GuildPanel::Setup(const PanelConfig& config, int tabIndex) {
     GamePanel::Setup(config, tabIndex);
     _guildId = config.As<Config>().GuildId;
     _hasGuildSwitch->SetState(_guildId != 0);
+    RequestRefreshedData();
+    RunUntilDisabled(_tips, AfterFrames(1, [this] { ShowTips(); }));  // the rows have their places by then
+}
+
+void GuildPanel::RequestRefreshedData() {
     _achivements->Setup(_guildId);
     _members->Ask(_guildId, Late(&GuildPanel::Refresh));
     Refresh();
-    RunUntilDisabled(_tips, AfterFrames(1, [this] { ShowTips(); }));  // the rows have their places by then
 }
 
 void GuildPanel::OnEnable() {

@@ -17,6 +17,7 @@ public:
     };
     PanelType Type() const override { return PanelType::Guild; }
     void Setup(const PanelConfig& config, int tabIndex) override;
+    void RequestRefreshedData() override;
 
     void OnClickTab(int index);
     void ShowGmMenu();  // or hides it

@@ -106,6 +106,10 @@ TEST_P(AccountScreensTest, NoScreenWaitsForAnAnswerThatWasLostWithTheConnection)
     EXPECT_TRUE(IsShown("HeroPreview/Invite"));
     Do("HeroPreview/CloseButton");
 
+    loseTap("BottomMenu/GuildButton");
+    Do("Guild/ToHistory");
+    EXPECT_FALSE(IsShown("GuildAchivements/Waiting"));
+
     Open(PanelType::AccountManagement);
     loseTap("Facebook/Connect");
     EXPECT_FALSE(IsShown("AccountManagement/Spinner"));
