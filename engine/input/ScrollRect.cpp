@@ -154,6 +154,7 @@ void ScrollRect::OnDrag(const PointerEvent& event) {
     }
     _draggedThisFrame += way;
     MoveContent(way);
+    if (way != Vector2{}) OnScrolled();
 }
 
 void ScrollRect::OnEndDrag(const PointerEvent&) {
@@ -174,6 +175,7 @@ bool ScrollRect::TurnWheel(Vector2 notches) {
         Velocity.*axis = 0;
         isTaken = true;
     }
+    if (isTaken) OnScrolled();
     return isTaken;
 }
 

@@ -19,6 +19,7 @@ public:
 
     // With the normalized position, in the late update, when the content has moved or that position has changed.
     Event<Vector2> OnValueChanged = Field("_onValueChanged");
+    Event<> OnScrolled;  // the player has moved it, by a drag or the wheel
 
     Ref<SceneObject> Content() const { return _content; }
     Ref<SceneObject> Viewport() const { return _viewport; }  // may be missing

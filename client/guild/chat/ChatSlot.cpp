@@ -29,7 +29,8 @@ const Registered<ChatSlot> registered{{"GoTo", &ChatSlot::GoTo},
                                       {"Translate", &ChatSlot::Translate},
                                       {"OpenCopyMenu", &ChatSlot::OpenCopyMenu},
                                       {"CopyMessageToClipboard", &ChatSlot::CopyMessageToClipboard},
-                                      {"HideMenus", &ChatSlot::HideMenus}};
+                                      {"HideMenus", &ChatSlot::HideMenus},
+                                      {"CloseAllMenus", &ChatSlot::CloseAllMenus}};
 
 // A shared text may name any number, and each further thousand is one more Roman letter, here and in the battle.
 int LineOf(const ChatShareInfo& shared) { return std::clamp(shared.LineIndex, -1, 3998); }
@@ -165,7 +166,7 @@ void ChatSlot::Translate() {
 
 void ChatSlot::OpenCopyMenu() {
     if (!Entry || Entry->Type.Value != ChatMessageType::Normal) return;
-    _beforeOpenMenu();
+    CloseAllMenus();
     _copyMenuSwitch->SetState(true);
 }
 

@@ -29,6 +29,7 @@ public:
     void OpenCopyMenu();
     void CopyMessageToClipboard();
     void HideMenus() { _copyMenuSwitch->SetState(false); }
+    void CloseAllMenus() { _beforeOpenMenu(); }  // of the other rows too
 
     ChatMessage Entry;
 

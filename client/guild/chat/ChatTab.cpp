@@ -46,6 +46,7 @@ bool HasWrittenIn(const Conversation& conversation) {
 }  // namespace
 
 void ChatTab::OnEnable() {
+    Listen(_scrollRect->OnScrolled, &ChatTab::CloseAllMenus);
     ShowLastMessage();
     Run(AfterFrames(2, [this] { ScrollToNewMessages(); }));
     _pullScroll->Setup([self = Ref(this)] { return self && self->PullChatMessages(); });

@@ -176,6 +176,16 @@ TEST_P(GuildChatStory, EveryLookOfARow) {
     Hear(R"("p": 102, "msg": "<link=\"file:///etc/passwd\">photo</link>")");
     TapFirstLetter(InLastRow("Said"));
     EXPECT_THAT(_opened, IsEmpty());
+    TurnWheel({0, 0}, {0, 1});
+    StepFrames(2);
+    EXPECT_FALSE(IsShown("Copy"));
+    TurnWheel({0, 0}, {0, -1000});
+    TapFirstLetter(InLastRow("Said"));
+    EXPECT_TRUE(IsShown("Copy"));
+    Tap(InLastRow("Translate"));
+    StepFrames(2);
+    EXPECT_FALSE(IsShown("Copy"));
+    TapFirstLetter(InLastRow("Said"));
     TapAndWait("Copy");
     EXPECT_EQ(Application::Current().Clipboard(), "<link=\"file:///etc/passwd\">photo</link>");
     Press(Find("ChatField")->WorldPosition());
