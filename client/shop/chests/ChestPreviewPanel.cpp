@@ -89,7 +89,10 @@ void ChestPreviewPanel::RefreshForFreeState() {
     _freeChestsCount->SetText(keys);
 
     const auto eventIcon = EventKeyIcon();
-    if (const auto icon = eventIcon ? eventIcon : IconOfOwnedKey(*GameServices::Data())) _chestKeyLoader->Setup(*icon);
+    if (const auto icon = eventIcon ? eventIcon : IconOfOwnedKey(*GameServices::Data())) {
+        _chestKeyLoader->Setup(*icon);
+        for (const auto& loader : _forFreeIcons) loader->Setup(*icon);
+    }
 }
 
 void ChestPreviewPanel::OpenForFree(int amount) {

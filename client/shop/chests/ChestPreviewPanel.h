@@ -55,6 +55,7 @@ private:
     Ref<AssetImageLoader> _chestKeyLoader = Field("_chestKeyLoader");
     Ref<ChestLoader> _chestLoader = Field("_chestLoader");
     Ref<MultiSwitch> _forFreeSwitch = Field("_forFreeSwitch"), _forFreeX10Switch = Field("_forFreeX10Switch");
+    std::vector<Ref<AssetImageLoader>> _forFreeIcons = Field("_forFreeIcons");
     Ref<TextSetter> _freeChestsCount = Field("_freeChestsCount");
     Ref<MultiSwitch> _freeChestsCountSwitch = Field("_freeChestsCountSwitch");
     Ref<GenericTimerBehaviour> _endsInTimer = Field("_endsInTimer");
