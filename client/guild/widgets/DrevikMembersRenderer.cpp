@@ -37,6 +37,7 @@ void DrevikMembersRenderer::ShowMembers(const Bridge::Guild* guild) {
                 (firstDeputy ? secondDeputy : firstDeputy) = member.get();
         }
     }
+    _deputyCount->SetState((firstDeputy ? 1 : 0) + (secondDeputy ? 1 : 0));
     ShowFigure(*_gmDataLoader, master);
     ShowFigure(*_firstDeputyDataLoader, firstDeputy);
     ShowFigure(*_secondDeputyDataLoader, secondDeputy);

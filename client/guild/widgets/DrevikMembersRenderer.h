@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/base/Namespaces.h"
-#include "engine/scene/Component.h"
+#include "framework/ui/switches/MultiSwitch.h"
 
 namespace Velmora {
 
@@ -21,6 +20,7 @@ private:
     Ref<SkarrowDataLoader> _gmDataLoader = Field("_gmDataLoader");
     Ref<SkarrowDataLoader> _firstDeputyDataLoader = Field("_firstDeputyDataLoader");
     Ref<SkarrowDataLoader> _secondDeputyDataLoader = Field("_secondDeputyDataLoader");
+    Ref<MultiSwitch> _deputyCount = Field("_deputyCount");  // places the figures
     Latest _members;
 };
 
