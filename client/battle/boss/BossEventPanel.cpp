@@ -59,6 +59,7 @@ void BossEventPanel::Begin() {
     HasBattleData = _isWatching = false;
     DataUpdate.reset();
     _flyingScore = 0;
+    ShowGoldBonusAndHelp();
     UpdateBattleState();
     // A frame later, so that the screen that goes has stopped watching its own battle.
     RunUntilDisabled(_beginning, AfterFrames(1, [this] { WatchEvent(); }));

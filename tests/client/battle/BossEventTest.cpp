@@ -2,6 +2,7 @@
 #include "client/battle/boss/BossEventRules.h"
 #include "client/battle/roll/PlayButton.h"
 #include "client/shell/DateText.h"
+#include "client/shell/widgets/PanelButtons.h"
 #include "framework/core/time/TimeUtils.h"
 #include "framework/ui/scroll/ScrollRectSnap.h"
 #include "tests/support/client/RoadTest.h"
@@ -112,6 +113,16 @@ TEST_F(BossEventTest, ThePlayerHasHisPlateHoweverManyAreAheadOfHim) {
     ASSERT_TRUE(IsShown("Plates/Plate8"));
     EXPECT_EQ(TextOf("Plates/Plate8/Name"), Data().Player.Name.Value);
     EXPECT_EQ(TextOf("Plates/Plate8/Place"), "13");
+}
+
+TEST_F(BossEventTest, ItsHelpHasATextFromTheFirstFrame) {
+    GoHome();
+    StepSeconds(0.5);
+    PanelsManager::Show(PanelType::BossEvent, BossEventPanel::Config{.BossEventId = Running()});
+    ASSERT_TRUE(StepUntil([this] { return IsShown("BossEvent/Help"); }));
+    Find("BossEvent/Help")->Get<Qmark>()->OnClick();
+    ASSERT_TRUE(StepUntilShown("QmarkPanel"));
+    EXPECT_NE(TextOf("QmarkPanel/Help"), "");
 }
 
 TEST_F(BossEventTest, TheBonusFollowsStreakAndSkirmishAndTheEndTakesTheRollAway) {
