@@ -4,6 +4,7 @@
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/utils/Crypto.h"
 #include "framework/core/utils/JsonText.h"
+#include "framework/ui/links/SharingUtils.h"
 #include "services/platform/LocalPlatform.h"
 
 #include <fmt/ranges.h>
@@ -69,7 +70,7 @@ void SocialNetwork::Get(const std::string& graphQuery, Callback<const Answer&> o
     Run(AfterFrames(1, [graphQuery, onAnswer] { onAnswer(ResultOf(graphQuery)); }));
 }
 
-void SocialNetwork::ShareLink(const std::string& url) { Tell("shared link: " + url); }
+void SocialNetwork::ShareLink(const std::string& url) { SharingUtils::Share("link", url); }
 
 void SocialNetwork::SetAdvertiserTrackingEnabled(bool enabled) {
     Tell(fmt::format("advertiser tracking: {}", enabled));

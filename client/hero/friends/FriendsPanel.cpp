@@ -2,7 +2,6 @@
 
 #include "client/hero/friends/FriendSlot.h"
 #include "client/shell/SocialNetwork.h"
-#include "client/shell/alerts/ErrorNotifier.h"
 #include "client/shell/stats/FlyIn.h"
 #include "engine/content/Registered.h"
 #include "framework/ui/links/SharingUtils.h"
@@ -101,9 +100,7 @@ void FriendsPanel::OnClickInviteViaFacebook() {
 
 void FriendsPanel::OnClickInvite() {
     const Bridge::StaticGameSettings& settings = GameServices::Data()->StaticGameSettings;
-    if (!settings.Present()) return;
-    SharingUtils::Share(settings.ShareTitle.Value, settings.ShareLink.Value);
-    ErrorNotifier::ShowAlert("T_FRIENDS_LINK_COPIED");
+    if (settings.Present()) SharingUtils::Share(settings.ShareTitle.Value, settings.ShareLink.Value);
 }
 
 }  // namespace Velmora

@@ -5,6 +5,7 @@
 #include "framework/core/ServiceLocator.h"
 #include "framework/net/connection/ConnectionEvents.h"
 #include "framework/net/connection/GameState.h"
+#include "framework/ui/links/SharingUtils.h"
 
 namespace Velmora {
 
@@ -22,6 +23,7 @@ void ErrorNotifier::OnWake() {
     if (Services::Core()->HasService<ErrorNotifier>()) Services::Core()->RemoveService(this);
     Services::Core()->AddService(this);
     Listen<ErrorEventData>([this](const ErrorEventData& event) { Show(event.Message); });
+    Listen<SharedThroughClipboardEvent>([] { ShowAlert("T_LINK_COPIED"); });
     Listen<GameStateEventData>([this](const GameStateEventData& event) {
         if (event.Is<GameStateCritical>()) Show(event.Error);
     });

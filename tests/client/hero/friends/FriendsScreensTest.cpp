@@ -30,6 +30,15 @@ TEST_P(FriendsScreensTest, FromTheLinkToTheLastReward) {
     EXPECT_EQ(TextOf("Track/Count"), "4 / 1");
     EXPECT_TRUE(IsShown("BottomMenu/Friends/Badge/Dot"));
 
+    for (const char* way : {"FriendsPanel/Post", "FriendsPanel/Invite"}) {
+        _application->SetClipboard("");
+        Do(way);
+        EXPECT_EQ(_application->Clipboard(), Data().StaticGameSettings.ShareLink.Value) << way;
+        EXPECT_THAT(Alert(), HasSubstr("copied")) << way;
+        StepSeconds(3);
+        EXPECT_EQ(Alert(), "");
+    }
+
     Answer("logged/player/collectfacebookfriendsreward", R"({"ysmg": "Not today."})");
     Do("Track/Claim");
     Answer("logged/player/collectfacebookfriendsreward", "");
