@@ -28,4 +28,10 @@ inline WorldSettings WithEvents(WorldSettings world = LoadWorldSettings()) {
     return world;
 }
 
+// Its guilds have won trophies in the seasons before.
+inline WorldSettings WithPastSeasons(WorldSettings world = LoadWorldSettings()) {
+    world.Figures.at("FirstSeason") = 4;
+    return world;
+}
+
 }  // namespace Server

@@ -52,6 +52,7 @@ void FinishLine(World& world, Battle& battle) {
     if (const std::int64_t winner = TeamWithMore(first, second)) {
         NumberAt(battle.Wire, winner == 1 ? "r1" : "r2") +=
             world.StaticData.at("setup").at("linepoints").at(line).as_int64();
+        ++battle.LinesWon.at(winner);
         if (battle.Kind == BattleKind::League) ++world.State<League>().Standings[battle.GuildOf(winner)].LinesWon;
     }
 }

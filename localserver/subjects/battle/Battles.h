@@ -2,6 +2,7 @@
 #pragma once
 #include "localserver/world/Player.h"
 
+#include <array>
 #include <map>
 #include <vector>
 
@@ -26,8 +27,9 @@ struct Battle {
     boost::json::array& Fighters(std::int64_t line) { return Wire.at("fighters").at(Key(line)).as_array(); }
 
     BattleId Id = 0;
-    Document Wire;               // its entry in "battle_log"
-    std::int64_t ScoreTime = 0;  // when one of the world's own people last scored
+    Document Wire;                           // its entry in "battle_log"
+    std::array<std::int64_t, 3> LinesWon{};  // by team
+    std::int64_t ScoreTime = 0;              // when one of the world's own people last scored
     BattleKind Kind = BattleKind::League;
     void (*Finish)(World& world, const Battle& battle, std::int64_t now) = nullptr;  // after its last line
 };

@@ -2,6 +2,7 @@
 
 #include "localserver/subjects/gifts/Gifts.h"
 #include "localserver/subjects/guild/Guilds.h"
+#include "localserver/subjects/player/History.h"
 #include "localserver/world/Subject.h"
 
 #include <algorithm>
@@ -80,6 +81,8 @@ void GiveRewards(World& world, const Battle& battle, std::int64_t now) {
                    {"rank", index + 1},
                    {"r1", NumberIn(fighter, "sc")}});
         Give(world, player->second, gift, battle.End(), now);
+        NoteWin(world, player->second, Win::Boss);
+        if (index == 0) NoteWin(world, player->second, paysChests ? Win::ChestRush : Win::GoldRush);
     }
 }
 

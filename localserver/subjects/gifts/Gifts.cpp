@@ -3,6 +3,7 @@
 #include "localserver/subjects/battle/League.h"
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/subjects/hero/Items.h"
+#include "localserver/subjects/player/History.h"
 #include "localserver/subjects/player/Rewards.h"
 #include "localserver/world/Subject.h"
 
@@ -163,6 +164,11 @@ void GiveResults(World& world, const Battle& battle, const Document& marks, std:
         if (scores.Best == id) details["Champion"] = share;
         if (shields.Best == id) details["Tank"] = share;
         const std::int64_t shares = std::ssize(details);
+        if (scores.Of[id] > 0) {  // his guild fights without him too
+            NoteWin(world, player, Win::Line, battle.LinesWon.at(team));
+            NoteWin(world, player, Win::Battle, details.contains("WinBattle"));
+            NoteWin(world, player, Win::Tank, details.contains("Tank"));
+        }
 
         Document result = Only(battle.Wire, {"r1", "r2"});
         Add(result, {{"layout", BattleLayout},

@@ -3,6 +3,7 @@
 
 #include "localserver/subjects/battle/League.h"
 #include "localserver/subjects/guild/Membership.h"
+#include "localserver/subjects/season/Seasons.h"
 #include "localserver/wire/Texts.h"
 #include "localserver/world/Subject.h"
 
@@ -14,7 +15,6 @@ namespace {
 
 using boost::json::array;
 
-constexpr std::int64_t PastSeasons = 3;
 constexpr std::size_t TopPlayerCount = 3;
 constexpr std::int64_t CupTrophy = 4;  // in "static_trophies"
 
@@ -42,10 +42,11 @@ array TrophiesOf(const World& world, GuildId guild) {
     const bool isFounded = guild > IdOf(std::prev(DocumentIn(world.Content, "MoreGuilds").end())->key());
     const std::int64_t luck = guild / 10, division = NumberIn(DocumentIn(world.Guilds, Key(guild)), "div");
     array trophies;
-    if (isFounded || luck % 5 == 0) return trophies;
-    for (std::int64_t season = 1; season <= PastSeasons; ++season)
+    const std::int64_t last = SeasonNumber(world) - 1;
+    if (isFounded || luck % 5 == 0 || last == 0) return trophies;
+    for (std::int64_t season = std::max<std::int64_t>(last - 2, 1); season <= last; ++season)
         if ((luck + season) % 5 != 0) trophies.push_back(Document{{"sid", 0}, {"s", season}, {"d", division}});
-    trophies.push_back(Document{{"sid", luck % 2 ? CupTrophy : division}, {"s", PastSeasons}, {"d", division}});
+    trophies.push_back(Document{{"sid", luck % 2 ? CupTrophy : division}, {"s", last}, {"d", division}});
     return trophies;
 }
 
@@ -63,7 +64,7 @@ void GetHistory(const Call& call, Document& answer) {
         top.push_back(Document{{"pl", id},
                                {"killed", gained * (30 + id % 7)},
                                {"mvps", gained / 2},
-                               {"seasons", std::min(1 + gained / 4, PastSeasons)}});
+                               {"seasons", std::min(1 + gained / 4, SeasonNumber(call.World))}});
         AddProfile(call.World, id, answer, call.Now);
     }
     DocumentAt(answer, "guild_history")[Key(guild)] = {{"trophies", TrophiesOf(call.World, guild)}, {"top3", top}};

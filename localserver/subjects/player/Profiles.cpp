@@ -37,26 +37,6 @@ void GetProfile(const Call& call, Document& answer) {
         DocumentAt(answer, "profile")["invitation_exists"] = IsInvited(call, id) ? 1 : 0;
 }
 
-// Made up from his id and level. He came to his guild in the second of three seasons.
-void GetHistory(const Call& call, Document& answer) {
-    const PlayerId id = NumberIn(call.Request, "id");
-    const auto profile = DescribeProfile(call.World, id, call.Now);
-    if (!profile) return Refuse(answer, NoSuchPlayer);
-    const GuildId first = IdOf(call.World.Guilds.begin()[0].key()), second = IdOf(call.World.Guilds.begin()[1].key());
-    const GuildId present = NumberIn(*profile, "guild") != 0 ? NumberIn(*profile, "guild") : first;
-    const GuildId former = present == first ? second : first;
-
-    array rows;
-    for (const auto& [season, guild] : {std::pair(1, former), {2, former}, {2, present}, {3, present}}) {
-        const std::int64_t luck = id + std::ssize(rows), battles = 2 + NumberIn(*profile, "lvl") + luck % 5;
-        // Lines, battles, the guild's trophy, bosses, tanks, the season pass, gold rush, chest rush.
-        const array won{battles * 6 + luck % 7, battles,  int{luck % 3 == 0}, luck % 4, luck % 3,
-                        int{luck % 4 == 1},     luck % 2, int{luck % 5 == 0}};
-        rows.push_back(Document{{"g", guild}, {"s", season}, {"v", won}});
-    }
-    DocumentAt(answer, "player_history")[Key(id)] = std::move(rows);
-}
-
 std::string_view ObjectionToInviting(const Call& call, PlayerId guest) {
     const auto profile = DescribeProfile(call.World, guest, call.Now);
     if (!profile) return NoSuchPlayer;
@@ -72,10 +52,9 @@ void Invite(const Call& call, Document& answer) {
     answer["invitation_status"] = objection;
 }
 
-const Registered registered{{.Data = "Profiles.json",
-                             .Tasks = {{"logged/player/getprofile", GetProfile},
-                                       {"logged/player/gethistory", GetHistory},
-                                       {"logged/player/invitetoguild", Invite}}}};
+const Registered registered{
+    {.Data = "Profiles.json",
+     .Tasks = {{"logged/player/getprofile", GetProfile}, {"logged/player/invitetoguild", Invite}}}};
 
 }  // namespace
 

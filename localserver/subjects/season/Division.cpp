@@ -3,6 +3,7 @@
 #include "localserver/subjects/battle/League.h"
 #include "localserver/subjects/gifts/Gifts.h"
 #include "localserver/subjects/guild/Guilds.h"
+#include "localserver/subjects/player/History.h"
 #include "localserver/subjects/season/Seasons.h"
 #include "localserver/world/Subject.h"
 
@@ -182,7 +183,10 @@ void RewardGuild(World& world, Player& player, Document&, std::int64_t now) {
 
     const std::int64_t place = row - table.begin() + 1;
     Document result{{"rank", place}, {"guild_id", player.Guild()}};
-    if (place <= PlacesWithTrophy) GiveSeasonGift(world, player, GuildTrophyLayout, result, now);
+    if (place <= PlacesWithTrophy) {
+        GiveSeasonGift(world, player, GuildTrophyLayout, result, now);
+        NoteWin(world, player, Win::GuildTrophy);
+    }
     Add(result, GiftOf(RewardOf(world, division.Number, place)));
     GiveSeasonGift(world, player, LeagueLayout, result, now);
 }

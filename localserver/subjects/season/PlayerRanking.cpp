@@ -2,6 +2,7 @@
 
 #include "localserver/subjects/gifts/Gifts.h"
 #include "localserver/subjects/guild/Guilds.h"
+#include "localserver/subjects/player/History.h"
 #include "localserver/subjects/season/Seasons.h"
 #include "localserver/world/Subject.h"
 
@@ -66,7 +67,10 @@ void SettleRanking(World& world, Player& player, Document& /*news*/, std::int64_
     Document reward = GiftOf(RewardOf(world, place));
     Add(reward, result);
     GiveSeasonGift(world, player, RankLayout, reward, now);
-    if (place <= TrophyPlaces) GiveSeasonGift(world, player, TrophyLayout, result, now);
+    if (place <= TrophyPlaces) {
+        GiveSeasonGift(world, player, TrophyLayout, result, now);
+        NoteWin(world, player, Win::SeasonPass);
+    }
 }
 
 const AtSeasonEnd atSeasonEnd{SettleRanking};

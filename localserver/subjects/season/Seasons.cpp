@@ -10,7 +10,6 @@ namespace Server {
 namespace {
 
 constexpr std::int64_t DaysBeforeFirstStart = 2;  // so that a new world has days to look back on
-constexpr std::int64_t FewestKnownSeasons = 3;    // the made-up histories name as many
 
 struct Share {
     AtSeasonEnd::Settling Settle;
@@ -41,7 +40,8 @@ void ListSeasons(World& world) {
 }
 
 void Open(World& world, std::int64_t now) {
-    if (SeasonNumber(world) == 0) SetRunning(world, 1, now - now % Day - DaysBeforeFirstStart * Day);
+    if (SeasonNumber(world) == 0)
+        SetRunning(world, world.Settings.Figures.at("FirstSeason"), now - now % Day - DaysBeforeFirstStart * Day);
     ListSeasons(world);
 }
 
@@ -91,7 +91,7 @@ const Registered ending{{.Stage = Stage::Last, .Advance = Advance}};
 std::int64_t SeasonNumber(const World& world) { return NumberIn(Running(world), "no"); }
 std::int64_t SeasonStart(const World& world) { return NumberIn(Running(world), "s_start"); }
 std::int64_t SeasonEnd(const World& world) { return NumberIn(Running(world), "s_end"); }
-std::int64_t LastKnownSeason(const World& world) { return std::max(SeasonNumber(world) + 1, FewestKnownSeasons); }
+std::int64_t LastKnownSeason(const World& world) { return SeasonNumber(world) + 1; }
 
 std::int64_t SeasonDayAt(const World& world, std::int64_t time) {
     return std::max<std::int64_t>(time - SeasonStart(world), 0) % SeasonSeconds(world) / Day + 1;

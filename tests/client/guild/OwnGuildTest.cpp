@@ -18,7 +18,9 @@ using namespace testing;
 
 class OwnGuildTest : public ShellTest {
 protected:
-    explicit OwnGuildTest(std::string product = "velmora") : ShellTest(std::move(product)) { GoHome(); }
+    explicit OwnGuildTest(std::string product = "velmora") : ShellTest(std::move(product), Server::WithPastSeasons()) {
+        GoHome();
+    }
 
     void Choose(std::string_view path) {
         TapWhenShown(path);

@@ -111,12 +111,34 @@ TEST_F(WorldTest, AProfileTellsMessageHistoryAndInvitation) {
     }
     EXPECT_FALSE(invite("101"));  // a guild mate
     EXPECT_FALSE(invite("5"));
+}
 
-    const value history = Ask("logged/player/gethistory", {{"id", 203}}).at("player_history").at("203");
-    std::set<std::int64_t> seasons;
-    for (const value& row : history.as_array()) seasons.insert(At(row, "/s"));
-    EXPECT_EQ(seasons.size(), 3u);
-    EXPECT_EQ(At(history.as_array().back(), "/g"), 20);
+TEST_F(WorldTest, AHistoryHasWhatWasWonAndNoSeasonToCome) {
+    const auto rows = [&](PlayerId id) {
+        return Ask("logged/player/gethistory", {{"id", id}}).at("player_history").at(Key(id)).as_array();
+    };
+    const auto seasonsOf = [&](PlayerId id) {
+        std::set<std::int64_t> seasons;
+        for (const value& row : rows(id)) seasons.insert(At(row, "/s"));
+        return seasons;
+    };
+    EXPECT_THAT(seasonsOf(203), ElementsAre(1));
+    EXPECT_THAT(rows(Me.Id()), IsEmpty());
+
+    Wait(Hour / 2);
+    EXPECT_THAT(rows(Me.Id()), IsEmpty()) << "his guild has fought without him";
+    const BattleId running = At(Ask("logged/player/init"), "/guilds/10/battles/0");
+    Ask("logged/battle/move", {{"battle_id", running}, {"line", 9}, {"multiplier", 1}, {"dev_force_move", "Attack"}});
+    Wait(Hour / 2);
+    ASSERT_THAT(rows(Me.Id()), SizeIs(1));
+    const value won = rows(Me.Id())[0];
+    EXPECT_EQ(At(won, "/s"), 1);
+    EXPECT_EQ(At(won, "/g"), 10);
+    EXPECT_GT(At(won, "/v/0"), 0);
+
+    for (int season = 2; season <= 4; ++season) Wait(7 * Day);
+    EXPECT_THAT(seasonsOf(203), ElementsAre(2, 3, 4));
+    EXPECT_EQ(At(rows(203).back(), "/g"), 20);
 }
 
 TEST_F(WorldTest, AMessagePaysOnceAndGoesWhenItExpires) {

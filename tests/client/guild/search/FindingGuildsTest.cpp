@@ -14,7 +14,7 @@ namespace {
 using namespace testing;
 
 Server::WorldSettings WorldWhere(bool newPlayersHaveGuild) {
-    Server::WorldSettings world = Server::LoadWorldSettings();
+    Server::WorldSettings world = Server::WithPastSeasons();
     world.NewPlayersHaveGuild = newPlayersHaveGuild;
     return world;
 }
