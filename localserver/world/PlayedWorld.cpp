@@ -7,7 +7,7 @@
 namespace Server {
 
 WorldSettings PlayedWorld(std::string product) {
-    WorldSettings world = WithEvents(LoadWorldSettings(std::move(product)));
+    WorldSettings world = WithPastSeasons(WithEvents(LoadWorldSettings(std::move(product))));
     world.NewPlayersHaveGuild = ReadContent("World.json")["NewPlayersHaveGuild"] != false;
     return world;
 }
