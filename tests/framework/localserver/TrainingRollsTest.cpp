@@ -12,12 +12,13 @@ struct TrainingRollsTest : WorldTest {
 TEST_F(TrainingRollsTest, TheScriptsBringWhatTheTutorialExplains) {
     const struct {
         int Training;
-        std::vector<int> Symbols;  // 0: any
-        std::int64_t Points;
-    } scripts[] = {{1, {1, 0, 0, 0, 0, 2, 0, 0, 0, 2}, 2000}, {2, {7, 0, 0, 0, 0, 0, 6, 2, 0}, 840}};
+        std::vector<int> Symbols;   // 0: any
+        std::int64_t Points, Gems;  // of the level-up, and the second's of its goal too
+    } scripts[] = {{1, {1, 0, 0, 0, 0, 2, 0, 0, 0, 2}, 2000, 5}, {2, {7, 0, 0, 0, 0, 0, 6, 2, 0}, 840, 7}};
     for (const auto& script : scripts) {
         // However near the next level is, it comes with the ninth roll.
         Me.Wire["xp"] = NumberIn(Me.Wire, "xp1") - 3;
+        const std::int64_t gems = NumberIn(Me.Wire, "gems");
         std::int64_t points = 0;
         for (int step = 1; step <= std::ssize(script.Symbols); ++step) {
             SCOPED_TRACE(step);
@@ -31,6 +32,7 @@ TEST_F(TrainingRollsTest, TheScriptsBringWhatTheTutorialExplains) {
             if (symbol == 2) points += At(answer, "/move/crit_result/sc");
         }
         EXPECT_EQ(points, script.Points);
+        EXPECT_EQ(NumberIn(Me.Wire, "gems"), gems + script.Gems);
     }
     for (int step = 1; step < 70; ++step) EXPECT_EQ(At(Step(3, step), "/move/type"), step == 5 ? 2 : 1) << step;
     EXPECT_EQ(NumberIn(Me.Wire, "lvl"), 3);
