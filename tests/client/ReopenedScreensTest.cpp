@@ -49,12 +49,14 @@ private:
         ComeToRest();
         EXPECT_FALSE(PanelsManager::GetShowedPanel(type)) << NameOf(type);
 
+        const std::int64_t back = _clock->GetUnixTimeSeconds() - (now - 5);
         _clock->SetUnixTime(now - 5);  // it tells how long ago things were
         panels.ShowPanel(type, opening.PanelConfig, opening.TabIndex);
         ComeToRest();
         const Lines after = Sight(panels, type);
         EXPECT_THAT(Without(before, after), IsEmpty()) << "gone from " << NameOf(type);
         EXPECT_THAT(Without(after, before), IsEmpty()) << "new in " << NameOf(type);
+        _clock->SetUnixTime(_clock->GetUnixTimeSeconds() + back);  // or it is seen later than what comes next
     }
 
     // Until what comes with it is there, and its passing hints are gone.
@@ -65,7 +67,11 @@ private:
             _clock->Advance(0.1);
             _application->Step(0.1);
         }
-        StepSeconds(0.5);
+        int quietFrames = 0;  // a portrait loads one thing after another
+        ASSERT_TRUE(StepUntil([&] {
+            quietFrames = IsAnythingUnderWay() ? 0 : quietFrames + 1;
+            return quietFrames >= 30;
+        }));
     }
 
     using Lines = std::multiset<std::string>;
