@@ -84,7 +84,7 @@ private:
 
     // All that can be seen of it, without the numbers: these go on.
     Lines Sight(PanelsManager& panels, PanelType type) {
-        static const std::regex number(R"(\d[\d ,:.dhms]*)");
+        static const std::regex number(R"(\d[\d ,:.dhms]*(inutes?)?)");
         Display::Current().Compose(Root());
         const std::string screen = panels.FindCurrentPanel(type)->Object().Path() + ".";
         Lines sight;

@@ -3,7 +3,7 @@
 #include "engine/content/Template.h"
 #include "tests/support/client/ShellTest.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 namespace Velmora {
 namespace {
@@ -13,9 +13,12 @@ using namespace testing;
 struct SeasonResultsTest : ShellTest, WithParamInterface<const char*> {
     SeasonResultsTest() : ShellTest(GetParam()) {}
 
-    void AddGift(int id, std::string_view fields) {
+    void AddGifts(const std::map<int, std::string>& fieldsOfEach) {  // at once, or a screen opens for the first alone
         const std::int64_t now = GameServices::GetCurrentTimestamp();
-        Fill(fmt::format(R"({{"gifts": {{"{}": {{"ts": {}, "expts": {}, {}}}}}}})", id, now + id, now + 9999, fields));
+        std::vector<std::string> gifts;
+        for (const auto& [id, fields] : fieldsOfEach)
+            gifts.push_back(fmt::format(R"("{}": {{"ts": {}, "expts": {}, {}}})", id, now + id, now + 9999, fields));
+        Fill(fmt::format(R"({{"gifts": {{{}}}}})", fmt::join(gifts, ", ")));
     }
     void Take(const std::string& screen, const char* button) {
         TapWhenShown(screen + "/" + button);
@@ -80,12 +83,13 @@ TEST_P(SeasonResultsTest, TheMixOfGiftsDecidesWhatTheQueueShows) {
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.Picture);
+        std::map<int, std::string> gifts;
+        if (!c.Trophy.empty()) gifts[91] = c.Trophy;
+        if (!c.Rewards.empty()) gifts[92] = fmt::format("{}, {}", c.Rewards, Gains);
+        AddGifts(gifts);
         std::vector<std::string> claims;
-        if (!c.Trophy.empty()) AddGift(91, c.Trophy), claims.push_back(R"(logged/player/collectgift {"gift_id":91})");
-        if (!c.Rewards.empty()) {
-            AddGift(92, fmt::format("{}, {}", c.Rewards, Gains));
-            claims.push_back(R"(logged/player/collectgift {"gift_id":92})");
-        }
+        for (const auto& [id, fields] : gifts)
+            claims.push_back(fmt::format(R"(logged/player/collectgift {{"gift_id":{}}})", id));
         ASSERT_TRUE(StepUntilShown(c.Screen));
         EXPECT_EQ(TextOf(c.Screen + "/Place"), c.Place);
         EXPECT_EQ(TextOf(c.Screen + "/SeasonName"), c.Season);
@@ -124,8 +128,8 @@ TEST_P(SeasonResultsTest, ASingleRewardOrTrophyHasAScreenOfItsOwn) {
         bool isClosed = false;
         _verdicts.clear();
         opener->OpenPopup(Verdict(), {});
-        AddGift(91,
-                fmt::format(R"("layout": {}, "rank": 3, "season_no": 2, "guild_id": 10, "type": 2, "cnt": 5)", layout));
+        AddGifts({{91, fmt::format(R"("layout": {}, "rank": 3, "season_no": 2, "guild_id": 10, "type": 2, "cnt": 5)",
+                                   layout)}});
         opener->OpenPopup(Verdict(), Late([&] { isClosed = true; }));
         EXPECT_THAT(_verdicts, ElementsAre(false, true)) << screen;
         ASSERT_TRUE(StepUntilShown(screen));
