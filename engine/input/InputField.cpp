@@ -15,9 +15,11 @@ static const Registered<InputField> registered{{"SetText", &InputField::SetText}
 
 namespace {
 
-// The clipboard may hold anything. Line breaks and tabs become spaces, other control characters are dropped.
+// The clipboard may hold anything, often a line with its end. Line breaks and tabs within it become spaces, other
+// control characters are dropped.
 std::string Typable(std::string_view text) {
     std::string typable = ValidUtf8(text);
+    typable.erase(typable.find_last_not_of("\r\n") + 1);
     std::ranges::replace_if(
         typable, [](char byte) { return byte == '\n' || byte == '\t'; }, ' ');
     std::erase_if(typable, [](unsigned char byte) { return byte < ' ' || byte == 0x7F; });
@@ -107,6 +109,8 @@ void InputField::SetText(const std::string& text) {
     const int caret = _caret == Length() ? CharacterCount(fitted) : _caret;
     Change(fitted, caret);
 }
+
+void InputField::AppendClipboard() { SetText(_text + Typable(Application::Current().Clipboard())); }
 
 void InputField::SetCharacterLimit(int limit) {
     _characterLimit = limit;

@@ -15,6 +15,7 @@ public:
 
     const std::string& Text() const { return _text; }  // valid UTF-8, within the limit
     void SetText(const std::string& text);             // a caret at the end stays at the end
+    void AppendClipboard();                            // what can be typed of it
     int Length() const;
     int CharacterLimit() const { return _characterLimit; }  // 0: none
     void SetCharacterLimit(int limit);

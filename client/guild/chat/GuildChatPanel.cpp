@@ -12,7 +12,6 @@
 #include "engine/canvas/Window.h"
 #include "engine/content/Registered.h"
 #include "engine/input/Input.h"
-#include "engine/platform/Application.h"
 #include "engine/text/Utf8.h"
 #include "framework/ui/texts/GenericTimerBehaviour.h"
 #include "framework/ui/texts/TextSetter.h"
@@ -181,12 +180,7 @@ void GuildChatPanel::OpenPasteMenu() {
     _pasteMenuSwitch->SetState(true);
 }
 
-void GuildChatPanel::PasteFromClipboard() {
-    std::string pasted = Application::Current().Clipboard();
-    std::ranges::replace_if(
-        pasted, [](unsigned char byte) { return byte < ' '; }, ' ');  // the field has one line
-    _inputField->SetText(_inputField->Text() + pasted);
-}
+void GuildChatPanel::PasteFromClipboard() { _inputField->AppendClipboard(); }
 
 // ---- Writing to all
 

@@ -3,7 +3,6 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/alerts/ErrorNotifier.h"
 #include "engine/content/Registered.h"
-#include "engine/platform/Application.h"
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
 
@@ -17,8 +16,6 @@ void FriendCodePanel::Reset() {
     _sendingSwitch->SetState(false);
     _claimedSwitch->SetState(false);
 }
-
-void FriendCodePanel::Paste() { _input->SetText(_input->Text() + Application::Current().Clipboard()); }
 
 void FriendCodePanel::Send() {
     if (_input->Length() < _minChars || _input->Length() > _maxChars) {

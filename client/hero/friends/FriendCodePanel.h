@@ -12,7 +12,7 @@ public:
     PanelType Type() const override { return PanelType::FriendCode; }
     void RequestRefreshedData() override { _sendingSwitch->SetState(false); }  // the old answer never comes
     void Send();
-    void Paste();
+    void Paste() { _input->AppendClipboard(); }
 
 private:
     void OnEnable() override { Reset(); }

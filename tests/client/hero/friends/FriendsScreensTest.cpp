@@ -79,7 +79,7 @@ TEST_P(FriendsScreensTest, OnlyAnAcceptedCodeCounts) {
     EXPECT_THAT(TakeTasks(), Not(Contains(Task)));
     EXPECT_EQ(Alert(), "A friend code has 6 to 12 characters.");
 
-    _application->SetClipboard("1234567");
+    _application->SetClipboard("1234567\n");  // a whole line
     Do("FriendCode/Paste");
     EXPECT_EQ(TextOf("FriendCode/Input"), "äöüäö1234567");
     Pictures("friend-code");
