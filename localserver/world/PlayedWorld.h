@@ -3,8 +3,9 @@
 
 namespace Server {
 
-// The world that people play in: it has its events, and a new player begins as World.json says. LoadWorldSettings alone
-// gives that of tests and benchmarks, where he has a guild and so no tutorial. Throws std::runtime_error.
+// The world that people play in: it has its events and some seasons behind it, and a new player begins as World.json
+// says. LoadWorldSettings alone gives that of tests and benchmarks, where he has a guild and so no tutorial. Throws
+// std::runtime_error.
 WorldSettings PlayedWorld(std::string product);
 
 }  // namespace Server
