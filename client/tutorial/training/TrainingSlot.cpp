@@ -25,23 +25,25 @@ public:
     void EnterBattle() { PanelsManager::Show(PanelType::TrainingPanel, TrainingPanel::Config{_trainingId}); }
 
 protected:
-    void OnEnable() override { _progressSwitch->SetState(Progress()); }
+    void OnEnable() override {
+        Listen<TutorialStepChangedDataSet>(&TrainingSlot::ShowProgress);
+        ShowProgress();
+    }
 
 private:
     enum class State { ToCome, Next, Done };
 
-    // The tutorial leads to each training once, over the tag of its card.
+    void ShowProgress() { _progressSwitch->SetState(Progress()); }
+
+    // The tutorial leads to each training once, over the tag of its card. Until that step the card takes no taps.
     State Progress() const {
         const auto tutorials = GameServices::TutorialManager();
         const Tutorial* tutorial = tutorials ? tutorials->CurrentTutorial() : nullptr;
         if (!tutorial) return State::Next;
-        const auto stepTo = [tutorial](std::int64_t trainingId) {  // -1 when it has none
-            const std::string tag = "training_slot_" + std::to_string(trainingId);
-            return IndexOf(tutorial->Steps(), [&](const auto& step) { return step->Tag == tag; });
-        };
-        const int now = tutorials->CurrentStepIndex, own = stepTo(_trainingId);
-        if (own >= 0 && own < now) return State::Done;
-        return stepTo(_trainingId + 1) >= now ? State::ToCome : State::Next;
+        const std::string tag = "training_slot_" + std::to_string(_trainingId);
+        const int own = IndexOf(tutorial->Steps(), [&](const auto& step) { return step->Tag == tag; });
+        if (own < 0 || own == tutorials->CurrentStepIndex) return State::Next;
+        return own < tutorials->CurrentStepIndex ? State::Done : State::ToCome;
     }
 
     std::int64_t _trainingId = Field("_trainingId");

@@ -8,6 +8,7 @@
 #include "client/tutorial/training/Trainings.h"
 #include "client/tutorial/training/TrainingsDataInitializer.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/input/Button.h"
 #include "engine/scene/Time.h"
 #include "game/runtime/GameEvents.h"
 #include "tests/support/client/FindTagged.h"
@@ -127,8 +128,11 @@ TEST_P(ProductTrainingTest, TheFirstReachesItsGoalWithTheTenthRoll) {
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("NO_SUCH_TEXT")));
     Screen()->ChangeGoalActive(true);
     TakePictures(_product + "-training");
+    const auto mayRoll = [this] { return Find("TrainingPanel/Roll")->Get<Button>()->IsInteractable(); };
+    EXPECT_FALSE(mayRoll()) << "the speech waits for a tap";
     TapTagged("training_next_dialogue");
     Speech().Disable();
+    EXPECT_TRUE(mayRoll());
 
     // The first roll is held in a paused game.
     bool isHeld = false;
@@ -266,7 +270,7 @@ TEST_P(ProductTrainingTest, TheSkirmishIsEnteredOverThePreviewAndWon) {
     EXPECT_FALSE(IsShown("Main/Training1"));
 }
 
-TEST_F(TrainingTest, OnlyTheNextTrainingAsksForAFight) {
+TEST_F(TrainingTest, OnlyATrainingThatTakesTheTapAsksForAFight) {
     BeginAtHome();
     TutorialManager& tutorials = *GameServices::TutorialManager();
     tutorials.StopTutorial();
@@ -277,7 +281,7 @@ TEST_F(TrainingTest, OnlyTheNextTrainingAsksForAFight) {
         tutorial->Script.push_back(step);
     }
     ASSERT_TRUE(tutorials.StartTutorial(tutorial));
-    for (const char* seen : {"Next ToCome ToCome", "Next ToCome ToCome", "Done Next ToCome", "Done Done Next"}) {
+    for (const char* seen : {"ToCome ToCome ToCome", "Next ToCome ToCome", "Done Next ToCome", "Done Done Next"}) {
         PanelsManager::Show(PanelType::Hero);
         StepSeconds(0.5);
         GoBackHome();
