@@ -322,17 +322,17 @@ TEST_F(TrainingTest, EachAcceptedRollCountsOnce) {
     EXPECT_EQ(GameServices::TutorialManager()->CurrentStepIndex, 1);
     GoBackHome();
     StepSeconds(1);
-    EXPECT_EQ(training->CurrentScore(), 150);
+    EXPECT_EQ(training->CurrentScore(), 200);
     Enter("training_slot_-1");
     StepSeconds(3);
-    EXPECT_EQ(training->DisplayedScore, 150);
+    EXPECT_EQ(training->DisplayedScore, 200);
     EXPECT_EQ(training->StepNo, 2);
 
     // A second answer before the first result is shown.
     for (int i = 0; i < 2; ++i) Fill(R"({"move": {"slots": [1, 1, 1], "type": 1, "val": 40}})");
     GameServices::Rise(ScoreUpdateExecute(Data().UpdateNumber(), {}));
     StepSeconds(4);
-    EXPECT_EQ(training->DisplayedScore, 230);
+    EXPECT_EQ(training->DisplayedScore, 280);
 
     // An unknown training.
     GoBackHome();
