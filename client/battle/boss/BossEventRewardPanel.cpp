@@ -31,6 +31,7 @@ void BossEventRewardPanel::Setup(const PanelConfig& config, int tabIndex) {
 
     const ItemConfigs items = gift ? gift->GetRewardItems() : ItemConfigs();
     ShowItems(*_rewards, items);
+    _hasRewards->SetState(!items.empty());
 }
 
 void BossEventRewardPanel::OnEnable() {

@@ -3,6 +3,7 @@
 #include "client/shell/panels/GamePanel.h"
 #include "framework/assets/AssetImage.h"
 #include "framework/ui/lists/Slots.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/texts/TextSetter.h"
 #include "game/model/gifts/Gifts.h"
 
@@ -27,6 +28,7 @@ private:
     Ref<MyHeroRenderer> _myHero = Field("_myHero");
     AvatarEmotion _emotion = Field("_emotion", AvatarEmotion::Happy);
     Ref<Slots> _rewards = Field("_rewards");
+    Ref<MultiSwitch> _hasRewards = Field("_hasRewards");
 
     std::int64_t _giftId = 0;
     Callback<> _onClose;

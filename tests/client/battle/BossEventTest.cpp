@@ -1,4 +1,5 @@
 #include "client/battle/boss/BossEventPanel.h"
+#include "client/battle/boss/BossEventRewardPanel.h"
 #include "client/battle/boss/BossEventRules.h"
 #include "client/battle/roll/PlayButton.h"
 #include "client/shell/DateText.h"
@@ -264,6 +265,17 @@ TEST_P(ProductBossEventTest, TheRoadLeadsFromTheIconToTheReward) {
     }
     ASSERT_TRUE(WaitUntil([this] { return IsShown("EventInfo/Artwork"); }));  // the next boss is announced
     Picture("-bossnext");
+}
+
+TEST_P(ProductBossEventTest, WhoWinsNoPrizeIsToldSoAndGoesOn) {
+    GoHome();
+    Fill(R"({"gifts": {"900": {"layout": 13, "seid": 1, "rank": 19, "r1": 2440, "expts": 4000000000}}})");
+    PanelsManager::Show(PanelType::BossEventReward, BossEventRewardPanel::Config{Data().Gifts.Get(900)});
+    ASSERT_TRUE(StepUntilShown("BossEventReward/GoOn"));
+    EXPECT_FALSE(IsShown("BossEventReward/Claim"));
+    Picture("-bossreward-none");
+    Tap("BossEventReward/GoOn");
+    EXPECT_TRUE(StepUntil([this] { return !IsShown("BossEventReward"); }));
 }
 
 INSTANTIATE_TEST_SUITE_P(Products, ProductBossEventTest, Values("velmora", "kestrow"));
