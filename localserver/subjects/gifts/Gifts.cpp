@@ -50,6 +50,19 @@ struct Totals {
     GuildId GuildOfBest = 0;
 };
 
+// His reason for a share on the line that he owns; none, if he has not scored there.
+std::string_view TitleOnOwnLine(const Battle& battle, const Player& player) {
+    std::int64_t own = 0, best = 0;
+    for (const auto& entry : battle.Wire.at("fighters").at(Key(PlayersLine)).as_array()) {
+        const Document& fighter = entry.as_object();
+        if (NumberIn(fighter, "ow") == 0 || NumberIn(fighter, "tm") != battle.TeamOf(player.Guild())) continue;
+        const std::int64_t score = NumberIn(fighter, "sc");
+        if (NumberIn(fighter, "id") == player.Id()) own = score;
+        best = std::max(best, score);
+    }
+    return own == 0 ? "" : own == best ? "Line1st" : "Line2nd";
+}
+
 // The summary of a battle knows its champion and its tank by their profiles.
 void AddHonoured(const World& world, const Document& gift, Document& news, std::int64_t now) {
     for (const char* key : {"champion_id", "tank_id"})
@@ -163,6 +176,7 @@ void GiveResults(World& world, const Battle& battle, const Document& marks, std:
         if (battle.Winner() == team) details["WinBattle"] = share;
         if (scores.Best == id) details["Champion"] = share;
         if (shields.Best == id) details["Tank"] = share;
+        if (const auto title = TitleOnOwnLine(battle, player); !title.empty()) details[title] = share;
         const std::int64_t shares = std::ssize(details);
         if (scores.Of[id] > 0) {  // his guild fights without him too
             NoteWin(world, player, Win::Line, battle.LinesWon.at(team));

@@ -99,12 +99,12 @@ TEST_P(ProductPreviewTest, FromTheHomeScreenToAttackPointsOnTheOwnLineAndToTheRe
     ASSERT_TRUE(StepUntilShown("BattleSummary/Champion"));
     EXPECT_EQ(TextOf("BattleSummary/Champion/Name"), Data().Player.Name.Value);
     EXPECT_FALSE(IsShown("BattleSummary/Tank"));
-    EXPECT_EQ(TextOf("Totals/Xp"), "+90");  // he took part, won, and is the champion
+    EXPECT_EQ(TextOf("Totals/Xp"), "+120");  // he took part, won, and is the best on his line and of all
     TakePictures(_product + "-summary");
 
     Tap("BattleSummary/Claim");
     ASSERT_TRUE(StepUntil([&] { return !IsShown("BattleSummary") && !IsShown("Main/Results/Claim"); }));
-    EXPECT_TRUE(StepUntil([&] { return TextOf("TopMenu/Xp/Amount") == "90/100"; }));
+    EXPECT_TRUE(StepUntil([&] { return TextOf("TopMenu/Xp/Amount") == "20/200"; }));
 }
 
 TEST_F(PreviewTest, GroupsLinesByTheirWorthAndScrollsToTheOwnOneOnce) {
