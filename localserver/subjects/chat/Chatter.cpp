@@ -30,11 +30,9 @@ std::string NextLine(World& world, std::string_view list) {
 }
 
 // In a guild of players only, nobody does.
-void Speak(World& world, GuildId guild, std::size_t turn, const ChatRoom& room, ChatKind kind, std::string text,
-           std::int64_t now) {
-    const std::vector<PlayerId> people = OwnPeopleOf(world, guild);
-    if (guild != 0 && !people.empty())
-        Say(world, room, people[turn * 3 % 7 % people.size()], kind, std::move(text), now);
+void Speak(World& world, const std::vector<PlayerId>& people, std::size_t turn, const ChatRoom& room, ChatKind kind,
+           std::string text, std::int64_t now) {
+    if (!people.empty()) Say(world, room, people[turn * 3 % 7 % people.size()], kind, std::move(text), now);
 }
 
 const Battle* RunningBattleOf(const World& world, GuildId guild, std::size_t turn, std::int64_t now) {
@@ -52,7 +50,7 @@ void TakeTurn(World& world, const Player& listener, std::int64_t now) {
     const Battle* battle = RunningBattleOf(world, guild, turn, now);
     const GuildId opponent = battle ? battle->GuildOf(3 - battle->TeamOf(guild)) : 0;
     const auto amongMates = [&](ChatKind kind, std::string text) {
-        Speak(world, guild, turn, own, kind, std::move(text), now);
+        Speak(world, PresentPeopleOf(world, guild), turn, own, kind, std::move(text), now);
     };
 
     switch (Turns[turn % std::size(Turns)]) {
@@ -64,8 +62,9 @@ void TakeTurn(World& world, const Player& listener, std::int64_t now) {
             if (!battle) return;
             return amongMates(ChatKind::Line, fmt::format("{},{},,{}", battle->Id, battle->FinishedLines(), opponent));
         case Turn::Opponent:
-            return Speak(world, opponent, turn, ChatRoom::OfBattle(guild, opponent), ChatKind::Normal,
-                         NextLine(world, "Opponents"), now);
+            if (opponent == 0) return;
+            return Speak(world, PresentPeopleOf(world, opponent), turn, ChatRoom::OfBattle(guild, opponent),
+                         ChatKind::Normal, NextLine(world, "Opponents"), now);
         case Turn::ToAll:
             if (const PlayerId master = MasterOf(world, guild); master < FirstPlayerId)
                 Say(world, own, master, ChatKind::MasterToAll, NextLine(world, "ToAll"), now);
@@ -80,7 +79,7 @@ void Open(World& world, std::int64_t now) {
         for (const auto& entry : world.Guilds) {
             const GuildId guild = IdOf(entry.key());
             if (MasterOf(world, guild) >= FirstPlayerId) continue;
-            Speak(world, guild, turn, ChatRoom::Of(guild), ChatKind::Normal,
+            Speak(world, OwnPeopleOf(world, guild), turn, ChatRoom::Of(guild), ChatKind::Normal,
                   std::string(lines.at((turn + guild) % lines.size()).as_string()),
                   now - (EarlierMessages - turn) * EarlierGapSeconds);
         }

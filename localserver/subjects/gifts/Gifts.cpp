@@ -27,7 +27,7 @@ Document GiftFrom(PlayerId sender, std::int64_t type, std::int64_t amount) {
 void GiveFromMate(World& world, Player& player, std::int64_t type, std::int64_t amount, std::int64_t time,
                   std::int64_t now) {
     if (player.Guild() == 0) return;
-    const auto mates = OwnPeopleOf(world, player.Guild());
+    const auto mates = PresentPeopleOf(world, player.Guild());
     if (!mates.empty()) Give(world, player, GiftFrom(mates[world.Draw(mates.size())], type, amount), time, now);
 }
 

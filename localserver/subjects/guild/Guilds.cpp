@@ -160,6 +160,13 @@ std::vector<PlayerId> OwnPeopleOf(const World& world, GuildId guild) {
     return people;
 }
 
+std::vector<PlayerId> PresentPeopleOf(const World& world, GuildId guild) {
+    const std::vector<PlayerId> people = OwnPeopleOf(world, guild);
+    std::vector<PlayerId> present;
+    std::ranges::copy_if(people, std::back_inserter(present), [](PlayerId id) { return AbsenceOf(id) == 0; });
+    return present.empty() ? people : present;
+}
+
 std::vector<PlayerId> MembersOf(const World& world, GuildId guild) {
     if (guild == 0) return {};
     std::vector<PlayerId> members = OwnPeopleOf(world, guild);

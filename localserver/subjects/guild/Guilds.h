@@ -14,8 +14,9 @@ enum class Role { None, Member, Deputy, Master };  // by rank
 Document& GuildAt(World& world, GuildId guild);
 void SaveGuild(World& world, GuildId guild);  // what its master can edit, and who of the world's own people is in it
 
-std::vector<PlayerId> OwnPeopleOf(const World& world, GuildId guild);  // for 0, those without a guild
-std::vector<PlayerId> MembersOf(const World& world, GuildId guild);    // the world's own first, then the players
+std::vector<PlayerId> OwnPeopleOf(const World& world, GuildId guild);      // for 0, those without a guild
+std::vector<PlayerId> PresentPeopleOf(const World& world, GuildId guild);  // those online, or else all
+std::vector<PlayerId> MembersOf(const World& world, GuildId guild);        // the world's own first, then the players
 // Who stands on the lines for it as team 1 or 2: its own people, and sellswords where those are too few.
 std::vector<PlayerId> FightersOf(const World& world, GuildId guild, std::int64_t team);
 Document& OwnPerson(World& world, PlayerId id);
