@@ -102,7 +102,7 @@ Document TakeIn(World& world, const Application& application, std::int64_t now, 
 
 void SendApplicant(World& world, GuildId guild, std::int64_t now) {
     if (!HasRoom(world, guild) || std::ssize(ApplicationsTo(world, guild)) >= MostWaiting) return;
-    std::vector<PlayerId> willing = OwnPeopleOf(world, 0);
+    std::vector<PlayerId> willing = PresentPeopleOf(world, 0);
     std::erase_if(willing, [&](PlayerId id) {
         return NumberIn(OwnPerson(world, id), "lvl") < NumberIn(GuildAt(world, guild), "reqlvl") ||
                !ApplicationsOf(world, id).empty();
