@@ -36,7 +36,7 @@ TEST_F(AssetGlueTest, AConnectionLostDuringTheListsUpdateHoldsNoLoginBack) {
     TakeTasks();
 
     Gameplay().GameActions.Restart();
-    StepFrames(2);
+    ASSERT_TRUE(WaitUntil([this] { return !Game().IsPlayerLoggedIn(); }));
     ASSERT_TRUE(WaitUntil([this] { return Game().IsPlayerLoggedIn(); }));
     EXPECT_THAT(TakeTasks(), Contains("logged/player/init").Times(1));
     EXPECT_FALSE(Generator().GraphicFilesHelper()->IsUpdateRequired());
