@@ -67,11 +67,7 @@ private:
             _clock->Advance(0.1);
             _application->Step(0.1);
         }
-        int quietFrames = 0;  // a portrait loads one thing after another
-        ASSERT_TRUE(StepUntil([&] {
-            quietFrames = IsAnythingUnderWay() ? 0 : quietFrames + 1;
-            return quietFrames >= 30;
-        }));
+        ASSERT_TRUE(StepUntilQuiet(30));
     }
 
     using Lines = std::multiset<std::string>;

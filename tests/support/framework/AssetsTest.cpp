@@ -71,12 +71,7 @@ AssetRef AssetsTest::Load(std::uint64_t id) {
 
 void AssetsTest::Settle() {
     // A better file is no load of the service's, and between its download and its decoding it waits a few frames.
-    constexpr int QuietFramesNeeded = 8;
-    int quietFrames = 0;
-    ASSERT_TRUE(StepUntil([&] {
-        quietFrames = Assets().IsLoading() || IsAnythingUnderWay() ? 0 : quietFrames + 1;
-        return quietFrames >= QuietFramesNeeded;
-    }));
+    ASSERT_TRUE(StepUntil([this] { return !Assets().IsLoading(); }) && StepUntilQuiet(8));
 }
 
 bool AssetsTest::IsAnythingUnderWay() {

@@ -83,6 +83,13 @@ bool FrameworkTest::StepUntil(const std::function<bool()>& condition, double sec
     return true;
 }
 
+bool FrameworkTest::StepUntilQuiet(int frames) {
+    return StepUntil([this, frames, quiet = 0]() mutable {
+        quiet = IsAnythingUnderWay() ? 0 : quiet + 1;
+        return quiet >= frames;
+    });
+}
+
 bool FrameworkTest::IsAnythingUnderWay() {
     return std::ranges::any_of(Core().ThreadPool.GetThreadsInfo().ThreadsInUse, [](const ThreadPoolThreadInfo& thread) {
         return thread.Status == ThreadStatus::Running || thread.IsWaitingForNetwork;

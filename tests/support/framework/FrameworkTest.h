@@ -36,6 +36,8 @@ protected:
     void Step() override;
     // Steps until the condition holds. False when `seconds` of frames were not enough.
     [[nodiscard]] bool StepUntil(const std::function<bool()>& condition, double seconds = 10);
+    // Steps until nothing has been under way for so many frames: one thing may bring the next.
+    [[nodiscard]] bool StepUntilQuiet(int frames);
     // Whether a pool action is running. A fixture with more to wait for, such as a request, adds that.
     virtual bool IsAnythingUnderWay();
 
