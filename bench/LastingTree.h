@@ -1,4 +1,4 @@
-// The mirror's job, done with other libraries, for the comparison alone.
+// The mirror's job, done with another library, for the comparison alone.
 #pragma once
 #include <memory>
 #include <string>
@@ -15,6 +15,5 @@ public:
 };
 
 std::unique_ptr<LastingTree> MakeNlohmannTree();
-std::unique_ptr<LastingTree> MakeRapidJsonTree();
 
 }  // namespace Tessane

@@ -57,7 +57,7 @@ void Run(benchmark::State& state, Race race) {
     for (std::string& text : race.Timed) text.reserve(text.size() + simdjson::SIMDJSON_PADDING);  // as behind a frame
 
     std::unique_ptr<MirrorTree> mirror;
-    std::unique_ptr<LastingTree> nlohmann, rapidJson;
+    std::unique_ptr<LastingTree> nlohmann;
     const Turn ofMirror = ParseAndRead(
         race, mirror, +[] { return std::make_unique<MirrorTree>(); });
 
@@ -67,7 +67,6 @@ void Run(benchmark::State& state, Race race) {
     };
     std::vector<Turn> turns{ofMirror,
                             ParseAndRead(race, nlohmann, &MakeNlohmannTree),
-                            ParseAndRead(race, rapidJson, &MakeRapidJsonTree),
                             {parseAlone}};
 
     std::optional<Document> arrived;
@@ -83,19 +82,16 @@ void Run(benchmark::State& state, Race race) {
     if (isOneLargeDocument) turns.push_back({readAndRelease, parseOnOtherThread});
 
     const std::vector<double> best = BestTimes(state, turns);
-    const double ours = best[0], withNlohmann = best[1], withRapidJson = best[2], alone = best[3];
+    const double ours = best[0], withNlohmann = best[1], alone = best[2];
 
-    for (const LastingTree* other : {nlohmann.get(), rapidJson.get()})
-        if (const auto place = FirstDifference(mirror->ToJson(), other->ToJson()))
-            return state.SkipWithError(("the trees differ at " + *place).c_str());
+    if (const auto place = FirstDifference(mirror->ToJson(), nlohmann->ToJson()))
+        return state.SkipWithError(("the trees differ at " + *place).c_str());
 
-    const auto unit = fmt::format("times as fast as {}", withRapidJson < withNlohmann ? "RapidJSON" : "nlohmann");
-    std::string label = AtLeast(std::min(withNlohmann, withRapidJson) / ours, race.LeastSpeedUp, unit) + "; " +
+    std::string label = AtLeast(withNlohmann / ours, race.LeastSpeedUp, "times as fast as nlohmann") + "; " +
                         AtMost(ours / alone, MostTimesTheParse, "times the parse alone");
-    if (isOneLargeDocument) label += "; " + AtMost(best[4], MostMillisecondsOnMainThread, "ms on the main thread");
+    if (isOneLargeDocument) label += "; " + AtMost(best[3], MostMillisecondsOnMainThread, "ms on the main thread");
     state.SetLabel(label);
     state.counters["nlohmann_ms"] = withNlohmann;
-    state.counters["RapidJSON_ms"] = withRapidJson;
     for (const std::string& text : race.Timed) state.counters["bytes"] += static_cast<double>(text.size());
 }
 

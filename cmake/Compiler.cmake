@@ -8,14 +8,10 @@ set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG -fwrapv")
 set(CMAKE_CXX_FLAGS_DEBUG "-D_GLIBCXX_ASSERTIONS")
 
 add_compile_options(-Wall -Wextra -Werror)
-if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
-  # It warns of the library's own std::stable_sort, and of typeid(*pointer).
-  add_compile_options(-Wno-deprecated-declarations -Wno-potentially-evaluated-expression)
-  add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
-  add_link_options(-no-pie)  # else a test program would first mend its million addresses, at each start
-else()
-  add_compile_options(-Wno-restrict -fpch-preprocess)  # g++ 12 gives that warning for plain string additions
-endif()
+# Clang warns of the library's own std::stable_sort, and of typeid(*pointer).
+add_compile_options(-Wno-deprecated-declarations -Wno-potentially-evaluated-expression)
+add_compile_options("SHELL:-Xclang -fno-pch-timestamp")
+add_link_options($<$<CONFIG:Debug>:-no-pie>)  # else a test program would first mend its million addresses, at each start
 if(SANITIZERS)
   add_compile_options(-g1 -fsanitize=${SANITIZERS} -fno-sanitize-recover=all -fno-omit-frame-pointer)
   add_link_options(-fsanitize=${SANITIZERS})
