@@ -65,9 +65,7 @@ void Run(benchmark::State& state, Race race) {
     const auto parseAlone = [&] {
         for (const std::string& text : race.Timed) benchmark::DoNotOptimize(parser.parse(text).value());
     };
-    std::vector<Turn> turns{ofMirror,
-                            ParseAndRead(race, nlohmann, &MakeNlohmannTree),
-                            {parseAlone}};
+    std::vector<Turn> turns{ofMirror, ParseAndRead(race, nlohmann, &MakeNlohmannTree), {parseAlone}};
 
     std::optional<Document> arrived;
     const auto parseOnOtherThread = [&] {
