@@ -26,6 +26,16 @@ constexpr struct {
 constexpr std::int64_t AttackXp = 2, CritXp = 10, LastShieldXp = 20, SmallXp = 10, LargeXp = 50, EnergyWon = 5;
 constexpr std::int64_t PromotionSeconds = 900;
 
+struct Dice {
+    std::string Symbol;  // that all rolls show; empty: by chance
+};
+
+bool SetSymbol(World& world, std::string_view argument, std::int64_t) {
+    const bool isSymbol = std::ranges::count(Symbols, argument, [](const auto& symbol) { return symbol.Name; }) > 0;
+    world.State<Dice>().Symbol = isSymbol ? argument : "";
+    return isSymbol || argument == "0";
+}
+
 Symbol ChooseSymbol(World& world, std::string_view forced) {
     for (const auto& symbol : Symbols)
         if (symbol.Name == forced) return symbol.Type;
@@ -84,7 +94,8 @@ Document StrikeBoss(const Call& call, const Battle& battle, std::int64_t multipl
 Document Move(const Call& call, Battle& battle, std::int64_t line, Document& fighter, Document& answer) {
     Player& player = *call.Sender;
     const std::int64_t multiplier = NumberIn(call.Request, "multiplier");
-    const std::string_view forced = TextIn(call.Request, "dev_force_move");
+    std::string_view forced = TextIn(call.Request, "dev_force_move");
+    if (forced.empty()) forced = call.World.State<Dice>().Symbol;
     const Symbol symbol = ChooseSymbol(call.World, forced);
     Document move{{"slots", ChooseSlots(call.World, symbol, !forced.empty())}, {"type", static_cast<int>(symbol)}};
     AddEnergy(call.World, player, -multiplier, call.Now);
@@ -177,7 +188,8 @@ void CheckAndRoll(const Call& call, Document& answer) {
 
 const Registered registered{{.Tasks = {{"logged/battle/move", CheckAndRoll},
                                        {"logged/tournament/move", CheckAndRoll},
-                                       {"logged/bossevent/move", CheckAndRoll}}}};
+                                       {"logged/bossevent/move", CheckAndRoll}},
+                             .Controls = {{"symbol <name>|0", SetSymbol}}}};
 
 }  // namespace
 

@@ -495,13 +495,10 @@ void RoadTest::OpenLine(int place) {
 }
 
 bool RoadTest::Roll(RollSlotType symbol) {
-    LocalData().BattleUtilsEnabled.Set(true);
+    Control("symbol " + NameOf(symbol));
     FinishRoll();
-    TapWhenShown("RollArea/ForcedMove");
-    Step();
-    Tap("ForcedMove/Options/" + NameOf(symbol));
     const int before = Data().BattleMove.UpdateNumber();
-    Tap("RollArea/Roll");
+    TapWhenShown("RollArea/Roll");
     Settle();
     return Data().BattleMove.UpdateNumber() > before;
 }
