@@ -48,8 +48,8 @@ void BossEventSlot::Setup(const BossEventEntry& event, std::shared_ptr<const Bri
 
 BossEventSlot::BattleState BossEventSlot::State() const {
     const std::int64_t now = GameServices::GetCurrentTimestamp();
-    if (!_battle || now < _battle->Actions().GetStartTimestamp()) return BattleState::Upcoming;
-    return _battle->Actions().GetEndTimestamp() < now ? BattleState::Finished : BattleState::Ongoing;
+    if (!_battle || !_battle->Actions().HasBegun(now)) return BattleState::Upcoming;
+    return _battle->Actions().HasEnded(now) ? BattleState::Finished : BattleState::Ongoing;
 }
 
 void BossEventSlot::OnBannerLoaded(BossEventBanner& banner) {

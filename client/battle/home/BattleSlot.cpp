@@ -40,10 +40,10 @@ void BattleSlot::Setup(std::shared_ptr<const Bridge::Battle> battle, Callback<> 
 
 void BattleSlot::UpdateBattleState() {
     const std::int64_t now = GameServices::GetCurrentTimestamp();
-    if (!_battle || now < _battle->Actions().GetStartTimestamp())
+    if (!_battle || !_battle->Actions().HasBegun(now))
         ShowState(BattleState::Upcoming);
     else
-        ShowState(_battle->Actions().GetEndTimestamp() < now ? BattleState::Ended : BattleState::Running);
+        ShowState(_battle->Actions().HasEnded(now) ? BattleState::Ended : BattleState::Running);
 }
 
 void BattleSlot::ShowHeadline(TextSetter& headline, const Bridge::Battle& battle) {

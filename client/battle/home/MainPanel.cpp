@@ -39,7 +39,7 @@ HomeBattles Split(const Bridge::Root& data, const std::vector<std::int64_t>& ord
     for (const std::int64_t id : order) {
         const auto battle = data.BattleLog.GetBattle(id);
         if (!battle) continue;
-        if (now < EndOf(battle))
+        if (!battle->Actions().HasEnded(now))
             battles.Active.push_back(battle);
         else if (!IsBattleToClaim(data, *battle, group))
             battles.Ended.push_back(battle);

@@ -28,7 +28,7 @@ void BattleChampionAndTankInfo::Setup(std::shared_ptr<const Bridge::Battle> batt
     const BestScore champion = rules ? rules->GetBestChampionScore() : BestScore();
     const BestScore tank = rules ? rules->GetBestTankScore() : BestScore();
     const PlayerScore mine = rules ? rules->GetMyScore(player.Id.Value) : PlayerScore();
-    const bool hasEnded = battle && GameServices::GetCurrentTimestamp() > battle->Actions().GetEndTimestamp();
+    const bool hasEnded = battle && battle->Actions().HasEnded(GameServices::GetCurrentTimestamp());
 
     _endedSwitch->SetState(hasEnded);
     _tankSwitch->SetState(!hasEnded || tank.PlayerId > 0);
@@ -81,9 +81,8 @@ void BattleChampionAndTankInfo::FetchGuild(Title& title, std::int64_t playerId) 
     GameServices::Game()->PlayerActions.GetPlayerProfile(playerId, false, Late(title.GuildQuestion, askForGuild));
 }
 
-// In the very second of its end a battle still runs.
 Routine BattleChampionAndTankInfo::SetupAfterEnd(std::shared_ptr<const Bridge::Battle> battle) {
-    co_await WaitForTimestamp(battle->Actions().GetEndTimestamp() + 1, GameServices::GetCurrentTimestamp, 0);
+    co_await WaitForTimestamp(battle->Actions().GetEndTimestamp(), GameServices::GetCurrentTimestamp, 0);
     Setup(battle);
 }
 

@@ -19,7 +19,7 @@ void BattlePreviewPanel::Setup(const PanelConfig& config, int tabIndex) {
 
 bool BattlePreviewPanel::ShouldPlayMusic() const {
     const auto battle = ShownBattle();
-    return battle && GameServices::GetCurrentTimestamp() < battle->Actions().GetEndTimestamp();
+    return battle && !battle->Actions().HasEnded(GameServices::GetCurrentTimestamp());
 }
 
 void BattlePreviewPanel::OnMySlotEnteredViewport(bool entered) {

@@ -6,7 +6,6 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/KnownGuild.h"
 #include "engine/content/Registered.h"
-#include "framework/core/routines/RoutineRunner.h"
 #include "framework/ui/lists/Slots.h"
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
@@ -51,13 +50,8 @@ void SeasonPanelOld::SetupRanking() {
 }
 
 void SeasonPanelOld::SetupChests() {
-    const std::int64_t now = GameServices::GetCurrentTimestamp();
-    auto chests = OpenSeasonChests(*GameServices::Data(), now);
+    auto chests = OpenSeasonChests(*GameServices::Data(), GameServices::GetCurrentTimestamp());
     SetupBannerChestSlot(chests.empty() ? nullptr : chests.front());
-
-    // A chest is still open in the second in which its countdown ends.
-    if (std::ranges::any_of(chests, [&](const auto& chest) { return chest->EndTimestamp.Value == now; }))
-        RunUntilDisabled(_lastSecond, SetupChestsAt(now + 1));
 
     for (const auto& slot : _preCreatedChestSlots) {
         if (!slot) continue;
@@ -68,11 +62,6 @@ void SeasonPanelOld::SetupChests() {
     _chestSlots->RebuildSlots(static_cast<int>(chests.size()), [&](SeasonPanelChestSlot& slot, int index) {
         slot.Setup(chests[index], Late(&SeasonPanelOld::SetupChests));
     });
-}
-
-Routine SeasonPanelOld::SetupChestsAt(std::int64_t timestamp) {
-    co_await WaitForTimestamp(timestamp, GameServices::GetCurrentTimestamp, 0);
-    SetupChests();
 }
 
 }  // namespace Velmora

@@ -29,13 +29,10 @@ protected:
 private:
     void SetupRanking();
     void SetupChests();
-    Routine SetupChestsAt(std::int64_t timestamp);
 
     std::vector<Ref<SeasonRankingSlot>> _rankingSlots = Field("_rankingSlots");
     std::vector<Ref<SeasonPanelChestSlot>> _preCreatedChestSlots = Field("_preCreatedChestSlots");
     Ref<Slots> _chestSlots = Field("_chestSlots", Optional);  // for the chests beyond those
-
-    Latest _lastSecond;
 };
 
 }  // namespace Velmora

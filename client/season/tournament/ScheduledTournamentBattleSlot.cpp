@@ -10,7 +10,7 @@ static const Registered<ScheduledTournamentBattleSlot> registered;
 void ScheduledTournamentBattleSlot::Setup(const Bridge::ScheduledTournamentBattle& battle) {
     ScheduledBattleSlot::Setup(battle);
     _battleType->SetState(battle.Type());
-    if (battle.EndTimestamp.Present() && battle.EndTimestamp.Value < GameServices::GetCurrentTimestamp())
+    if (battle.EndTimestamp.Present() && battle.EndTimestamp.Value <= GameServices::GetCurrentTimestamp())
         _resultSwitch->SetState(battle.Score1.Value > battle.Score2.Value ? Result::FirstWon : Result::SecondWon);
     else
         _resultSwitch->SetState(Result::Open);

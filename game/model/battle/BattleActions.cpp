@@ -120,7 +120,7 @@ bool BattleActions::IsLineFinished(int lineIndex, std::int64_t now) const {
 }
 
 bool BattleActions::IsSkirmishModeActive(int lineIndex, std::int64_t now) const {
-    return !IsLineFinished(lineIndex, now) && now >= GetStartTimestamp();
+    return !IsLineFinished(lineIndex, now) && HasBegun(now);
 }
 
 bool BattleActions::IsMyBattle(std::optional<std::int64_t> myGuildId) const {
@@ -213,7 +213,7 @@ std::int64_t BossEventActions::GetEndTimestamp() const { return Battle.EndTimest
 std::int64_t BossEventActions::GetStartSkirmishTimestamp() const { return GetEndTimestamp() - BossSkirmishSeconds; }
 
 bool BossEventActions::IsSkirmishModeActive(int, std::int64_t now) const {
-    return GetStartSkirmishTimestamp() <= now && now < GetEndTimestamp();
+    return GetStartSkirmishTimestamp() <= now && !HasEnded(now);
 }
 
 std::optional<Teams> BossEventActions::GetTeams(std::optional<std::int64_t>, int lineIndex) const {

@@ -54,6 +54,8 @@ public:
     virtual std::int64_t GetStartTimestamp() const = 0;
     virtual std::int64_t GetStartSkirmishTimestamp() const = 0;
     virtual std::int64_t GetEndTimestamp() const = 0;
+    bool HasBegun(std::int64_t now) const { return now >= GetStartTimestamp(); }
+    bool HasEnded(std::int64_t now) const { return now >= GetEndTimestamp(); }
     virtual LineTimestamps GetLineTimestamps(int lineIndex) const = 0;
     virtual bool IsLineFinished(int lineIndex, std::int64_t now) const = 0;
     virtual bool IsSkirmishModeActive(int lineIndex, std::int64_t now) const = 0;
@@ -138,7 +140,7 @@ public:
     std::int64_t GetStartSkirmishTimestamp() const override;  // half an hour before the end
     std::int64_t GetEndTimestamp() const override;
     LineTimestamps GetLineTimestamps(int) const override { return {GetStartTimestamp(), GetEndTimestamp()}; }
-    bool IsLineFinished(int, std::int64_t now) const override { return GetEndTimestamp() < now; }
+    bool IsLineFinished(int, std::int64_t now) const override { return HasEnded(now); }
     bool IsSkirmishModeActive(int lineIndex, std::int64_t now) const override;
     bool IsMyBattle(std::optional<std::int64_t>) const override { return true; }
     std::int64_t GetGuild1(std::optional<std::int64_t> myGuildId, bool) const override {

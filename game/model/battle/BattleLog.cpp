@@ -51,8 +51,9 @@ BattleList BattleLog::GetFutureEvents(std::int64_t now) const {
 }
 
 BattleList BattleLog::GetActive(BattleList battles, std::int64_t myGuildId, std::int64_t now) {
-    std::erase_if(battles,
-                  [&](const auto& battle) { return !battle->Actions().IsMyBattle(myGuildId) || EndOf(battle) <= now; });
+    std::erase_if(battles, [&](const auto& battle) {
+        return !battle->Actions().IsMyBattle(myGuildId) || battle->Actions().HasEnded(now);
+    });
     std::ranges::stable_sort(battles, {}, StartOf);
     return battles;
 }
@@ -68,8 +69,9 @@ BattleList BattleLog::GetActiveTournamentBattles(std::int64_t myGuildId, std::in
 BattleList BattleLog::GetActiveBossEvents(std::int64_t now) const { return GetActive(GetBossEvents(), 0, now); }
 
 BattleList BattleLog::GetFinished(BattleList battles, std::int64_t myGuildId, std::int64_t now, bool onlyLast) {
-    std::erase_if(battles,
-                  [&](const auto& battle) { return !battle->Actions().IsMyBattle(myGuildId) || EndOf(battle) >= now; });
+    std::erase_if(battles, [&](const auto& battle) {
+        return !battle->Actions().IsMyBattle(myGuildId) || !battle->Actions().HasEnded(now);
+    });
     std::ranges::stable_sort(battles, std::greater{}, EndOf);
     if (onlyLast && !battles.empty()) battles.resize(1);
     return battles;
@@ -124,8 +126,8 @@ std::optional<std::int64_t> BattleLog::GetCurrentBossEvent(std::int64_t now) con
 
 Skirmish BattleLog::IsSkirmishActive(const std::shared_ptr<Battle>& battle, std::int64_t now) {
     if (!battle) return {};
-    const std::int64_t start = battle->Actions().GetStartSkirmishTimestamp(), end = EndOf(battle);
-    if (now >= end || start <= 0 || end <= 0) return {};
+    const std::int64_t start = battle->Actions().GetStartSkirmishTimestamp();
+    if (battle->Actions().HasEnded(now) || start <= 0 || EndOf(battle) <= 0) return {};
     return {start < now, battle};
 }
 

@@ -31,7 +31,7 @@ public:
     BattleList GetActiveTournamentBattles(std::int64_t myGuildId, std::int64_t now) const;
     BattleList GetActiveBossEvents(std::int64_t now) const;
 
-    // The latest end first. In the very second of its end a battle is neither active nor finished.
+    // All others; the latest end first.
     static BattleList GetFinished(BattleList battles, std::int64_t myGuildId, std::int64_t now, bool onlyLast);
     BattleList GetFinishedBattles(std::int64_t myGuildId, std::int64_t now, bool onlyLast) const;
     BattleList GetFinishedTournamentBattles(std::int64_t myGuildId, std::int64_t now, bool onlyLast) const;

@@ -12,7 +12,7 @@ std::int64_t SeasonChest::KeyOf(const JsonView& json) { return json["id"].As<std
 
 bool SeasonChest::AreMetRequirements(std::int64_t now) const {
     return (StartTimestamp.Value <= 0 || now >= StartTimestamp.Value) &&
-           (EndTimestamp.Value <= 0 || now <= EndTimestamp.Value);
+           (EndTimestamp.Value <= 0 || now < EndTimestamp.Value);
 }
 
 void Season::List(Members& members) {

@@ -9,7 +9,7 @@ public:
     static std::int64_t KeyOf(const JsonView& json);
 
     bool CanBeOpenedForKeys() const { return _openForKeys.Value > 0; }
-    bool AreMetRequirements(std::int64_t now) const;  // also in the very second of its end
+    bool AreMetRequirements(std::int64_t now) const;
 
     Primitive<std::int64_t> Id;
     Primitive<std::int64_t> StartTimestamp, EndTimestamp;  // 0 sets no limit

@@ -60,8 +60,7 @@ TEST_F(BattleLogTest, FollowsABattleFromItsAnnouncementToAnHourAfterItsEnd) {
         {11999, "", {12, 13}, 1, true, {160, 0}, 20, 30},
         {12000, "", {12, 13}, 2, true, {160, 0}, 20, 30},
         {12999, R"("finline": 2, "sum1": 1, "sum2": 2)", {12, 13}, 2, true, {150, 30}, 20, 30},
-        {13000, "", {13}, 3, false, {150, 30}, 20, 30},
-        {13001, "", {13, 12}, 3, false, {150, 30}, 20, 30},
+        {13000, "", {13, 12}, 3, false, {150, 30}, 20, 30},
         {16599, "", {13, 12}, 3, false, {150, 30}, 20, 30},
         {16600, "", {13, 12}, 3, false, {150, 30}, 30, None},
         {20001, "", {13, 12}, 3, true, {150, 30}, 30, None},
@@ -131,8 +130,11 @@ TEST_F(BattleLogTest, ABossEventEndsWithHalfAnHourOfSkirmish) {
     const struct {
         int FromEnd;
         bool ByRules, ByLog, IsFinished;
-    } cases[] = {{-1801, false, false, false}, {-1800, true, false, false}, {-1799, true, true, false},
-                 {-1, true, true, false},      {0, false, false, false},    {1, false, false, true}};
+    } cases[] = {{-1801, false, false, false},
+                 {-1800, true, false, false},
+                 {-1799, true, true, false},
+                 {-1, true, true, false},
+                 {0, false, false, true}};
     for (const auto& c : cases) {
         const std::int64_t now = 5000009000 + c.FromEnd;
         EXPECT_EQ(rules.IsSkirmishModeActive(0, now), c.ByRules) << c.FromEnd;

@@ -16,10 +16,10 @@ protected:
     Bridge::Root _root;
 };
 
-TEST_F(SeasonTest, AChestIsOnOfferFromItsStartThroughItsEnd) {
+TEST_F(SeasonTest, AChestIsOnOfferFromItsStartToItsEnd) {
     _root.Update(R"({"season": {"chests": [{"id": 1, "s": 0, "e": 0}, {"id": 2, "s": 100, "e": 200, "op_fr": 0}]}})");
     const auto always = _root.Season.Chests.Find(1), limited = _root.Season.Chests.Find(2);
-    for (const auto& [now, isOnOffer] : {std::pair{99, false}, {100, true}, {200, true}, {201, false}}) {
+    for (const auto& [now, isOnOffer] : {std::pair{99, false}, {100, true}, {199, true}, {200, false}}) {
         EXPECT_TRUE(always->AreMetRequirements(now)) << now;
         EXPECT_EQ(limited->AreMetRequirements(now), isOnOffer) << now;
     }
