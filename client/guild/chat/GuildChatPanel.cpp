@@ -13,6 +13,7 @@
 #include "engine/content/Registered.h"
 #include "engine/input/Input.h"
 #include "engine/text/Utf8.h"
+#include "framework/core/utils/Collections.h"
 #include "framework/ui/texts/GenericTimerBehaviour.h"
 #include "framework/ui/texts/TextSetter.h"
 #include "game/model/Root.h"
@@ -125,13 +126,26 @@ void GuildChatPanel::ShowChatTab(int tab) {
 }
 
 void GuildChatPanel::RefreshTabs() {
+    const Conversation shown = _conversations[ChatTabType{_currentTab}];
     _conversations = Conversations::Current();
+    if (IsEnabled()) StayWith(shown);
     for (const Ref<ChatTab>& tab : _tabs) tab->Setup(_conversations[ChatTabType{tab->TabIndex()}]);
     _conversations.ForgetFormerGreetings();
 
     // An opponent's tab stays when he is gone.
     if (ChatTabType{_currentTab} >= ChatTabType::EventChat && CurrentTab()->IsEmpty()) _currentTab = 0;
     _chatGroupSwitch->SetState(_currentTab);
+}
+
+// The end of a battle moves the tabs. What he has typed must not reach another guild.
+void GuildChatPanel::StayWith(const Conversation& shown) {
+    if (!shown.Exists() || _conversations[ChatTabType{_currentTab}] == shown) return;
+    const int tab =
+        IndexOf(_tabs, [&](const auto& each) { return _conversations[ChatTabType{each->TabIndex()}] == shown; });
+    if (tab >= 0)
+        _currentTab = tab;
+    else
+        _inputField->SetText("");
 }
 
 void GuildChatPanel::RefreshChat() {

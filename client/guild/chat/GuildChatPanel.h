@@ -41,6 +41,7 @@ protected:
 private:
     Ref<ChatTab> CurrentTab() const;
     void RefreshTabs();
+    void StayWith(const Conversation& shown);
     void RefreshChat();
     void UpdateOnlineMarker();
     void OnOpenAnimationEnded();

@@ -144,23 +144,34 @@ Skirmish BattleLog::IsBossEventSkirmishActive(std::int64_t now) const {
     return IsSkirmishActive(id ? GetBattle(*id) : nullptr, now);
 }
 
+BattleList BattleLog::GetChatting(BattleType type, std::int64_t myGuildId, std::int64_t now) const {
+    enum { Running, Ended, ToCome };
+    const auto rank = [now](const auto& battle) {
+        if (battle->Actions().HasEnded(now)) return std::pair(Ended, -EndOf(battle));
+        return std::pair(battle->Actions().HasBegun(now) ? Running : ToCome, StartOf(battle));
+    };
+    BattleList battles = GetActive(OfType(type), myGuildId, now - HourInSeconds);
+    std::ranges::stable_sort(battles, {}, rank);
+    return battles;
+}
+
 std::optional<std::int64_t> BattleLog::GetGuildIdForChatTab(std::int64_t playerGuildId, int tab,
                                                             std::int64_t now) const {
     if (tab == 0) return 0;
-    const BattleList battles = GetActiveBattles(playerGuildId, now - HourInSeconds);
+    const BattleList battles = GetChatting(BattleType::Battle, playerGuildId, now);
     if (tab < 0 || tab > std::ssize(battles)) return std::nullopt;
     return OpponentOf(playerGuildId, *battles[tab - 1]);
 }
 
 std::optional<std::int64_t> BattleLog::GetTournamentGuildIdForChatTab(std::int64_t playerGuildId,
                                                                       std::int64_t now) const {
-    const BattleList battles = GetActiveTournamentBattles(playerGuildId, now - HourInSeconds);
+    const BattleList battles = GetChatting(BattleType::Tournament, playerGuildId, now);
     if (battles.empty()) return std::nullopt;
     return OpponentOf(playerGuildId, *battles.front());
 }
 
 std::optional<std::int64_t> BattleLog::GetEventIdForChatTab(std::int64_t now) const {
-    return GetCurrentBossEvent(now - HourInSeconds);
+    return FirstOf(IdsOf(GetChatting(BattleType::BossEvent, 0, now)));
 }
 
 void BattleLog::MarkAllBattleFightersDirty() {

@@ -54,7 +54,8 @@ public:
     Skirmish IsTournamentSkirmishActive(std::int64_t guildId, std::int64_t now) const;
     Skirmish IsBossEventSkirmishActive(std::int64_t now) const;
 
-    // Whom a chat tab talks to. A battle keeps its tab for an hour after its end. Tab 0, the own guild's, gives 0.
+    // Whom a chat tab talks to. Running battles go first, then those that ended within the last hour, the latest first,
+    // then those to come. Tab 0, the own guild's, gives 0.
     std::optional<std::int64_t> GetGuildIdForChatTab(std::int64_t playerGuildId, int tab, std::int64_t now) const;
     std::optional<std::int64_t> GetTournamentGuildIdForChatTab(std::int64_t playerGuildId, std::int64_t now) const;
     std::optional<std::int64_t> GetEventIdForChatTab(std::int64_t now) const;
@@ -64,6 +65,7 @@ public:
 
 private:
     BattleList OfType(BattleType type) const;
+    BattleList GetChatting(BattleType type, std::int64_t myGuildId, std::int64_t now) const;
     std::vector<std::int64_t> GetOrder(BattleType type, std::int64_t myGuildId, std::int64_t now) const;
 };
 

@@ -272,6 +272,34 @@ TEST_F(GuildChatTest, FiveConversationsKeepTheirOwnMarks) {
     EXPECT_TRUE(IsShown("OwnTab/Page"));
 }
 
+TEST_F(GuildChatTest, WhatHeTypesGoesToWhomHeSeesWhenABattleEnds) {
+    GoHome();
+    Answer("logged/battle/getbattlesinfo");
+    Data().BattleLog.Clear();
+    const auto push = [this](int id, int guild, int start) {
+        Fill(fmt::format(R"({{"battle_log": {{"{}": {{"guild1": 10, "guild2": {}, "livets": {}, "linescnt": 1,
+                                                      "linesec": 1000}}}}}})",
+                         id, guild, GameServices::GetCurrentTimestamp() + start));
+        StepFrames(3);
+    };
+    push(7, 20, -900);
+    push(8, 30, -500);
+    OpenChat();
+    TapAndWait("SecondTab/TabButton");
+    Write("Good luck");
+    push(7, 20, -1000);
+    EXPECT_TRUE(IsShown("FirstTab/Page"));
+    TakeRequests();
+    TapAndWait("Send");
+    EXPECT_THAT(TakeRequests(), Contains(HasSubstr(R"("guild2_id":30)")));
+
+    Write("Well fought");
+    push(9, 40, -10);
+    push(10, 50, -5);
+    push(8, 30, -1000);
+    EXPECT_EQ(Typed(), "") << "it was for them";
+}
+
 TEST_F(GuildChatTest, ASharedLineLeadsToItsBattleAlsoFromAboveIt) {
     GoHome();
     for (const int line : {6, 7}) {

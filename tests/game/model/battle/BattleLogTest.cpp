@@ -100,7 +100,7 @@ TEST_F(BattleLogTest, KeepsTheKindsApart) {
     Tell(R"("1": {"typ": "tournament", "guild1": 70, "guild2": 10, "livets": 5000, "linesec": 1000, "linescnt": 1},
             "2": {"typ": "Event", "guild1": 10, "livets": 5000, "linesec": 1000, "linescnt": 1},
             "3": {"typ": "tournament", "guild1": 10, "guild2": 80, "livets": 4000, "linesec": 1500, "linescnt": 1},
-            "4": {"typ": "event", "livets": 30000, "endts": 40000},
+            "4": {"typ": "event", "livets": 26000, "endts": 40000},
             "5": {"typ": "event", "livets": 20000, "endts": 25000},
             "6": {"typ": "event", "livets": 1000, "endts": 9000})");
     EXPECT_EQ(_battles.GetBattlesOrder(10, 5200), Ids{2});
@@ -112,15 +112,16 @@ TEST_F(BattleLogTest, KeepsTheKindsApart) {
     EXPECT_EQ(_battles.IsTournamentSkirmishActive(10, 5600).ActiveBattle, _battles.GetBattle(1));
     EXPECT_EQ(IdsOf(_battles.GetFinishedTournamentBattles(10, 7000, /*onlyLast=*/true)), Ids{1});
     EXPECT_EQ(_battles.GetCurrentTournamentBattle(10, 7000), 0);
-    EXPECT_EQ(_battles.GetTournamentGuildIdForChatTab(10, 9099), 80);
-    EXPECT_EQ(_battles.GetTournamentGuildIdForChatTab(10, 9100), 70);
-    EXPECT_EQ(_battles.GetTournamentGuildIdForChatTab(10, 9600), None);
+    const std::pair<std::int64_t, std::optional<std::int64_t>> tournamentTabs[] = {
+        {5499, 80}, {5500, 70}, {6000, 70}, {9599, 70}, {9600, None}};
+    for (const auto& [now, guild] : tournamentTabs)
+        EXPECT_EQ(_battles.GetTournamentGuildIdForChatTab(10, now), guild) << now;
 
     EXPECT_EQ(IdsOf(_battles.GetFutureEvents(1000)), (Ids{5, 4}));
     EXPECT_EQ(_battles.GetBossEventsOrder(9001), (Ids{5, 4}));
     EXPECT_EQ(IdsOf(_battles.GetFinishedBossEvents(26000)), (Ids{5, 6}));
-    EXPECT_EQ(_battles.GetEventIdForChatTab(12599), 6);
-    EXPECT_EQ(_battles.GetEventIdForChatTab(12600), 5);
+    const std::pair<std::int64_t, std::int64_t> eventTabs[] = {{12599, 6}, {12600, 5}, {25999, 5}, {26000, 4}};
+    for (const auto& [now, event] : eventTabs) EXPECT_EQ(_battles.GetEventIdForChatTab(now), event) << now;
     EXPECT_EQ(_battles.GetCurrentBossEvent(40000), None);
 }
 
