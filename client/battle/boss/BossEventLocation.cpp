@@ -24,11 +24,10 @@ class BossEventLocationLoader final : public BundleLoader<BossEventEntry, BossEv
 class BossEventLocation final : public BattleLocationBase {
 public:
     void Setup(std::int64_t battleId, int lineIndex) override;
-    Ref<BattleHero> GetFighter(std::int64_t id, bool isLineOwner) const override;
 
 private:
     void SetupTeams(const BattleHeroesEventData& event) override;
-    void Attack(BattleHero& attacker, const Heroes& otherTeam, bool isLineOwner) override;
+    void Attack(BattleHero& attacker, const Heroes& otherTeam) override;
 
     void DropWhatDiffers(const Bridge::StaticBossEvent& event);
     void LoadCritBackground(std::uint64_t id);
@@ -126,12 +125,6 @@ void BossEventLocation::ArrangeIfLoaded() {
 
 // ---- Heroes
 
-Ref<BattleHero> BossEventLocation::GetFighter(std::int64_t id, bool /*isLineOwner*/) const {
-    for (const auto& hero : AllHeroes())
-        if (id != 0 && hero->FighterId() == id) return hero;
-    return {};
-}
-
 void BossEventLocation::SetupTeams(const BattleHeroesEventData& event) {
     const std::int64_t playerId = GameServices::Data()->Player.Id.Value;
     std::size_t place = 0;
@@ -152,7 +145,7 @@ void BossEventLocation::SetupTeams(const BattleHeroesEventData& event) {
     if (!hasPlayer) Place(*_myHero, nullptr, -1, AvatarEmotion::Normal);
 }
 
-void BossEventLocation::Attack(BattleHero& attacker, const Heroes& /*otherTeam*/, bool /*isLineOwner*/) {
+void BossEventLocation::Attack(BattleHero& attacker, const Heroes& /*otherTeam*/) {
     if (IsLoading()) return;
     if (!_location) return Log().Warning("loaded location is null");
     if (!_boss) return Log().Warning("loaded boss is null");

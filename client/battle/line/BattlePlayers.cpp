@@ -34,7 +34,7 @@ private:
             std::size_t used = 0;
             for (const BattleData::Fighter& fighter : side.Fighters) {
                 if (used == side.Plates.size()) break;
-                if (const auto hero = _location->GetFighter(fighter.Id, fighter.LineOwner))
+                if (const auto hero = _location->GetFighter(fighter.Id))
                     side.Plates[used++]->Setup(&fighter, hero->BattleHeroPosition());
             }
             for (; used < side.Plates.size(); ++used) side.Plates[used]->Setup(nullptr, nullptr);

@@ -52,13 +52,9 @@ BattleLocationBase::Heroes BattleLocationBase::AllHeroes() const {
     return all;
 }
 
-Ref<BattleHero> BattleLocationBase::GetFighter(std::int64_t id, bool isLineOwner) const {
-    if (id == 0) return {};
-    if (!isLineOwner && id == PlayerId() && _myHero->FighterId() == id) return _myHero;
-    for (const Heroes* team : {&_team1, &_team2})
-        for (const auto& hero : *team)
-            if (hero->FighterId() == id) return hero;
-    Log().Info(fmt::format("Cannot get fighter with id {0}, isLineOwner: {1}", id, isLineOwner));
+Ref<BattleHero> BattleLocationBase::GetFighter(std::int64_t id) const {
+    for (const auto& hero : AllHeroes())
+        if (id != 0 && hero->FighterId() == id) return hero;
     return {};
 }
 
@@ -109,13 +105,10 @@ void BattleLocationBase::Place(BattleHero& hero, const BattleData::Fighter* figh
 // ---- Attacks
 
 void BattleLocationBase::PerformAttacks(const Heroes& team, const Heroes& otherTeam, const BattleData::Team& fighters) {
-    const auto me = std::ranges::find(fighters, PlayerId(), &BattleData::Fighter::Id);
-    const bool isLineOwner = me != fighters.end() && me->LineOwner;
     for (const auto& hero : team) {
         const std::int64_t id = hero->FighterId();
         const auto fighter = std::ranges::find(fighters, id, &BattleData::Fighter::Id);
-        if (id != 0 && fighter != fighters.end() && fighter->ScoreDiff() > 0 && !TakeSkip(id))
-            Attack(*hero, otherTeam, isLineOwner);
+        if (id != 0 && fighter != fighters.end() && fighter->ScoreDiff() > 0 && !TakeSkip(id)) Attack(*hero, otherTeam);
     }
 }
 
@@ -127,11 +120,11 @@ bool BattleLocationBase::TakeSkip(std::int64_t attackerId) {
     return true;
 }
 
-void BattleLocationBase::Attack(BattleHero& attacker, const Heroes& otherTeam, bool isLineOwner) {
+void BattleLocationBase::Attack(BattleHero& attacker, const Heroes& otherTeam) {
     const auto crit =
         std::ranges::find(_scheduledAttacks, attacker.FighterId(), &ScheduleHeroAttackEventData::AttackerId);
     const bool hasTarget = crit != _scheduledAttacks.end() && crit->OpponentId != 0;
-    PerformAttack(attacker, hasTarget ? GetFighter(crit->OpponentId, isLineOwner) : GetRandom(otherTeam));
+    PerformAttack(attacker, hasTarget ? GetFighter(crit->OpponentId) : GetRandom(otherTeam));
 }
 
 void BattleLocationBase::PerformAttack(BattleHero& attacker, const Ref<BattleHero>& opponent) {

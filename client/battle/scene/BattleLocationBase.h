@@ -10,7 +10,7 @@ namespace Velmora {
 class BattleLocationBase : public Component {
 public:
     virtual void Setup(std::int64_t battleId, int lineIndex) = 0;  // before the first heroes of a showing
-    virtual Ref<BattleHero> GetFighter(std::int64_t id, bool isLineOwner) const;  // or missing
+    Ref<BattleHero> GetFighter(std::int64_t id) const;             // or missing
 
 protected:
     using Heroes = std::vector<Ref<BattleHero>>;
@@ -20,8 +20,7 @@ protected:
 
     virtual void OnHeroes(const BattleHeroesEventData& event);
     virtual void SetupTeams(const BattleHeroesEventData& event);
-    // `isLineOwner` is that of the player, if he is in the attacker's team.
-    virtual void Attack(BattleHero& attacker, const Heroes& otherTeam, bool isLineOwner);
+    virtual void Attack(BattleHero& attacker, const Heroes& otherTeam);
 
     void StandOn(const Location& location);
     Heroes AllHeroes() const;

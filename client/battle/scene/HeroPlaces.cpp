@@ -7,8 +7,7 @@ HeroPlaces AssignPlaces(const BattleData::Team& fighters, std::size_t placeCount
     HeroPlaces places{.Team = std::vector<const BattleData::Fighter*>(placeCount)};
     std::size_t next = 0;
     for (const BattleData::Fighter& fighter : fighters) {
-        if (next >= placeCount) break;
-        if (fighter.Id == playerId && !fighter.LineOwner) {
+        if (fighter.Id == playerId && (!fighter.LineOwner || next >= placeCount)) {
             places.Mine = &fighter;
             continue;
         }

@@ -12,8 +12,9 @@ struct HeroPlaces {
     const BattleData::Fighter* Mine = nullptr;
 };
 
-// The fighters take the places in their order, but only owners of the line the first two. The player has a place of his
-// own unless he is an owner; give no id for the other team. Who comes after the last place is not shown.
+// The fighters take the places in their order, but only owners of the line the first two. Who comes after the last
+// place is not shown. The player always is: he has a place of his own if he is no owner, or if the others have taken
+// all. Give no id for the other team.
 HeroPlaces AssignPlaces(const BattleData::Team& fighters, std::size_t placeCount, std::optional<std::int64_t> playerId);
 
 }  // namespace Velmora

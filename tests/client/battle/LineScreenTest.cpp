@@ -22,8 +22,9 @@ TEST(HeroPlacesTest, OwnersComeFirstAndAHelpingPlayerStandsApart) {
     // A capital is an owner of the line; the player is "m" or "M".
     const struct {
         std::string Fighters, Places;  // five, then his own
-    } cases[] = {{"", "......"},    {"Abc", "A.bc.."}, {"aB", "..aB.."},    {"ABCd", "ABCd.."},  {"Amb", "A.b..m"},
-                 {"AMb", "AMb..."}, {"m", ".....m"},   {"Abcde", "A.bcd."}, {"Abcmd", "A.bcdm"}, {"Abcdm", "A.bcd."}};
+    } cases[] = {{"", "......"},      {"Abc", "A.bc.."},    {"aB", "..aB.."},    {"ABCd", "ABCd.."},
+                 {"Amb", "A.b..m"},   {"AMb", "AMb..."},    {"m", ".....m"},     {"Abcde", "A.bcd."},
+                 {"Abcmd", "A.bcdm"}, {"Abcdem", "A.bcdm"}, {"ABCDEM", "ABCDEM"}};
     for (const auto& c : cases) {
         BattleData::Team team;
         for (const char letter : c.Fighters)
