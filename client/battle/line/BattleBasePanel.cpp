@@ -16,12 +16,6 @@ namespace {
 
 const Bridge::Player& Me() { return GameServices::Data()->Player; }
 
-BattleData::Team AtRest(const FighterList& fighters, std::int64_t battleId, int lineIndex) {
-    BattleData::Team team;
-    for (const auto& fighter : fighters) team.push_back(BattleData::Fighter::CreateFrom(battleId, lineIndex, *fighter));
-    return team;
-}
-
 }  // namespace
 
 void BattleBasePanel::OnDisable() {
@@ -73,9 +67,8 @@ void BattleBasePanel::OnBattleAction(const BattleActionEventData& event) {
 
 void BattleBasePanel::OnScoreUpdateExecute(const ScoreUpdateExecute& event) {
     const std::optional<BattleData> move = std::exchange(DataUpdate, std::nullopt);
-    const auto teams = move ? move->TryGetFullTeams(LineIndex) : std::nullopt;
-    if (!teams) return;
-    UpdateHeroes(IsMyBattle(), *teams, false, TeamWon(IsLineFinished()));
+    if (!move) return;
+    UpdateHeroes(IsMyBattle(), ShownTeams(&*move), false, TeamWon(IsLineFinished()));
     _scoreAnimator->Animate(event.AnimationStart, LateUntilDisabled([this, move] { UpdateBattleData(*move, false); }));
 }
 
@@ -88,7 +81,7 @@ void BattleBasePanel::ShowRoll(bool isShown) {
 }
 
 void BattleBasePanel::UpdateBattleData(const BattleData& data, bool updateHeroes) {
-    const auto teams = data.TryGetFullTeams(LineIndex).value_or(BattleData::FullTeams());
+    const BattleData::FullTeams teams = ShownTeams(&data);
     if (data.CritAttackerId != 0 && data.CritOpponentId != 0)
         ScheduleHeroAttack(data.CritAttackerId, data.CritOpponentId);
     UpdateScore(GetLineScore(), teams, false);
@@ -119,11 +112,25 @@ int BattleBasePanel::TeamWon(bool isLineFinished) const {
     return score.Team1 > score.Team2 ? 1 : 2;
 }
 
-void BattleBasePanel::UpdateHeroes(bool isLineFinished) {
+// Not as `news` has them: another move may have come since.
+BattleData::FullTeams BattleBasePanel::ShownTeams(const BattleData* news) const {
     const auto battle = FindBattle();
-    const Teams teams = battle ? battle->Actions().GetLineFighters(Me().GuildId.Value, LineIndex) : Teams();
-    UpdateHeroes(IsMyBattle(), {AtRest(teams.Team1, BattleId, LineIndex), AtRest(teams.Team2, BattleId, LineIndex)},
-                 false, TeamWon(isLineFinished));
+    auto [team1, team2] =
+        battle ? battle->Actions().GetTeams(Me().GuildId.Value, LineIndex).value_or(Teams()) : Teams();
+    const auto show = [&](FighterList& fighters) {
+        SortFighters(fighters, Me().Id.Value, DelayedScore());
+        BattleData::Team team;
+        for (const auto& log : fighters) {
+            auto& fighter = team.emplace_back(BattleData::Fighter::CreateFrom(BattleId, LineIndex, *log));
+            if (news) fighter.PreviousScore -= news->TryGetLinePlayerScoreChange(LineIndex, fighter.Id).value_or(0);
+        }
+        return team;
+    };
+    return {show(team1), show(team2)};
+}
+
+void BattleBasePanel::UpdateHeroes(bool isLineFinished) {
+    UpdateHeroes(IsMyBattle(), ShownTeams(nullptr), false, TeamWon(isLineFinished));
 }
 
 void BattleBasePanel::UpdateHeroes(bool isMyBattle, BattleData::FullTeams teams, bool initialSetup, int teamWon) {

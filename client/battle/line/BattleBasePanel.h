@@ -53,6 +53,8 @@ protected:
 
 private:
     void UpdateBattleData(const BattleData& data, bool updateHeroes);
+    // All who are on the line, without the held move. Who has gained by `news`, which may be null, will attack.
+    BattleData::FullTeams ShownTeams(const BattleData* news) const;
 
     Ref<ScoringUsers> _scoringUsers = Field("_scoringUsers", Optional);
     Ref<StatsAnimator> _scoreAnimator = Field("_scoreAnimator");

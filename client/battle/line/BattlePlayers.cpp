@@ -1,7 +1,10 @@
 #include "client/battle/scene/BattleLocationBase.h"
 #include "client/battle/scene/BattlePlayerVisualization.h"
 #include "engine/content/Registered.h"
+#include "framework/core/utils/Collections.h"
 #include "framework/ui/texts/TextSetter.h"
+
+#include <ranges>
 
 namespace Velmora {
 
@@ -29,16 +32,29 @@ private:
     void Show(const BattleHeroesUpdatedEventData& teams) {
         _sides[0].Fighters = teams.Team1;
         _sides[1].Fighters = teams.Team2;
-        for (const Side& side : _sides) {
-            // By figure, not by rank: the player has one however far behind he is.
-            std::size_t used = 0;
-            for (const BattleData::Fighter& fighter : side.Fighters) {
-                if (used == side.Plates.size()) break;
-                if (const auto hero = _location->GetFighter(fighter.Id))
-                    side.Plates[used++]->Setup(&fighter, hero->BattleHeroPosition());
-            }
-            for (; used < side.Plates.size(); ++used) side.Plates[used]->Setup(nullptr, nullptr);
+        for (Side& side : _sides | std::views::reverse) {  // the allies' plates last, and so in front
+            ShowPlates(side);
             Count(side);
+        }
+    }
+
+    // Who is overtaken keeps his plate, and the emoji over it.
+    void ShowPlates(Side& side) {
+        // By figure, not by rank: the player has one however far behind he is.
+        std::vector<const BattleData::Fighter*> fighters;
+        for (const BattleData::Fighter& fighter : side.Fighters)
+            if (fighters.size() < side.Plates.size() && _location->GetFighter(fighter.Id)) fighters.push_back(&fighter);
+
+        for (std::size_t rank = 0; rank < fighters.size(); ++rank) {
+            const int own =
+                IndexOf(side.Plates, [&](const auto& plate) { return plate->FighterId() == fighters[rank]->Id; });
+            if (own >= 0) std::swap(side.Plates[rank], side.Plates[own]);
+        }
+        for (std::size_t rank = side.Plates.size(); rank-- > 0;) {
+            const BattleData::Fighter* fighter = rank < fighters.size() ? fighters[rank] : nullptr;
+            side.Plates[rank]->Setup(fighter,
+                                     fighter ? _location->GetFighter(fighter->Id)->BattleHeroPosition() : nullptr);
+            side.Plates[rank]->Object().MoveToFront();
         }
     }
 

@@ -34,6 +34,7 @@ PanelType ScreenOf(const Bridge::Battle* battle) {
 
 void BattlePlayerVisualization::Setup(const BattleData::Fighter* fighter, Ref<BattleHeroAnimator> hero) {
     _hero = fighter ? hero : nullptr;
+    _fighterId = _hero ? fighter->Id : 0;
     _follower->Setup(_hero ? _hero->UIOverlayTransform() : nullptr);
     Object().SetActive(static_cast<bool>(_hero));
     if (!_hero) return;

@@ -13,6 +13,7 @@ class BattlePlayerVisualization : public Component {
 public:
     void Setup(const BattleData::Fighter* fighter, Ref<BattleHeroAnimator> hero);  // hidden without either
     bool IsVisible() const { return _hero && _hero->IsVisible(); }
+    std::int64_t FighterId() const { return _fighterId; }  // 0: it is hidden
 
 private:
     Ref<TextSetter> _name = Field("_name"), _score = Field("_score"), _place = Field("_place", Optional);
@@ -21,6 +22,7 @@ private:
     Ref<MultiSwitch> _myHero = Field("_myHero", Optional);
     Ref<BattleEmojiPresenter> _emojiPresenter = Field("_emojiPresenter");
     Ref<BattleHeroAnimator> _hero;
+    std::int64_t _fighterId = 0;
 };
 
 }  // namespace Velmora

@@ -97,8 +97,8 @@ TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
     StepSeconds(0.8);
     EXPECT_EQ(Scores(), "30:40");
     EXPECT_EQ(TextOf("ScoringUsers/Enemies/Gain"), "+40");
-    EXPECT_EQ(TextOf("AllyPlate1/Score"), "0");  // his, by the score that the server has
-    EXPECT_EQ(TextOf("AllyPlate1/Place"), "3");
+    EXPECT_EQ(TextOf("AllyPlate2/Score"), "0");
+    EXPECT_EQ(TextOf("AllyPlate2/Place"), "3");
     EXPECT_TRUE(IsAtHome("MyHero"));
     StepSeconds(1);
     TakePictures(_product + "-line");
@@ -111,7 +111,7 @@ TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
     TakePicture(_product + "-attack");
     StepSeconds(2);
     EXPECT_EQ(Scores(), "80:40");
-    EXPECT_EQ(TextOf("AllyPlate1/Score"), "50");
+    EXPECT_EQ(TextOf("AllyPlate2/Score"), "50");
     EXPECT_TRUE(IsAtHome("MyHero"));  // although the view has moved meanwhile
     EXPECT_FLOAT_EQ(Find("Stage")->LocalPosition().X, -100);
 
@@ -169,6 +169,25 @@ TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
     Settle();
     EXPECT_THAT(TakeTasks(), Contains("logged/guild/addchat"));
     EXPECT_FALSE(IsShown("LineHeader/Share"));
+}
+
+TEST_P(LineScreenTest, AMateWhoScoresDuringTheOwnRollKeepsHisPlaceAndHisEmoji) {
+    GoHome();
+    OpenLine(6);
+    constexpr int Mate = 901;
+    Push(6, Mate, true, R"("ow": 0, "sc": 0)");
+    const std::int64_t other = IdOn("Ally2");
+    ASSERT_EQ(IdOn("Ally3"), Mate);
+    ScoreMyself(6, 50);
+    Push(6, Mate, true, _product == "kestrow" ? R"("sc": 30, "em": 526)" : R"("sc": 30)");
+    EXPECT_EQ(IdOn("Ally2"), Mate);
+    GameServices::Rise(ScoreUpdateExecute(1, {}));
+    StepSeconds(1);
+    EXPECT_EQ(IdOn("Ally2"), Mate);
+    EXPECT_EQ(IdOn("Ally3"), other);
+    if (_product == "kestrow") {
+        EXPECT_TRUE(IsShown("Plates/Bubble"));
+    }
 }
 
 TEST_P(LineScreenTest, ALineThatEndsInMidRollCountsItAndIsAskedForUntilTheServerHasFinishedIt) {
