@@ -5,13 +5,16 @@
 #include "client/shell/widgets/AssetImageLoader.h"
 #include "game/model/Root.h"
 
+#include <cmath>
+
 namespace Velmora {
 
 float SkirmishBonus(const Bridge::Battle* battle, int lineIndex) {
     const auto& factor = GameServices::Data()->Setup.SkirmishBon;
     const bool isSkirmish =
         battle && battle->Actions().IsSkirmishModeActive(lineIndex, GameServices::GetCurrentTimestamp());
-    return isSkirmish && factor.Present() ? factor.Value * 100 - 100 : 0;
+    // To a tenth of a per cent: 1.2 would come out as 20.000008.
+    return isSkirmish && factor.Present() ? std::round(factor.Value * 1000 - 1000) / 10 : 0;
 }
 
 float ShowMountBonus(MultiSwitch& hasBonus, AssetImageLoader& icon) {

@@ -194,9 +194,10 @@ TEST_P(LineScreenTest, ALineThatEndsInMidRollCountsItAndIsAskedForUntilTheServer
     GoHome();
     OpenLine(5);
     EXPECT_EQ(TextOf("AttackBonus/Percent"), "+50%");
+    Fill(R"({"setup": {"skirmishbon": 1.2}})");
     Fill(R"({"player": {"horse": {"id": 601, "ts": -1}}})");
     StepSeconds(2.1);
-    EXPECT_EQ(TextOf("AttackBonus/Percent"), fmt::format("+{}%", 50 + Data().StaticSkins.Get(601)->AttackBonus.Value));
+    EXPECT_EQ(TextOf("AttackBonus/Percent"), fmt::format("+{}%", 20 + Data().StaticSkins.Get(601)->AttackBonus.Value));
     EXPECT_TRUE(IsShown("AttackBonus/Mount"));
     const std::int64_t end = Data().BattleLog.GetBattle(101)->Actions().GetLineTimestamps(5).End;
     _clock->Advance(static_cast<double>(end - GameServices::GetCurrentTimestamp() - 4));
