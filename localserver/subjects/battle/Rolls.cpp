@@ -170,18 +170,24 @@ void Roll(const Call& call, Battle& battle, std::int64_t line, Document& answer)
     }
 }
 
+// The client has taken it already.
+void ReturnStake(const Call& call, Document& answer, std::string_view why) {
+    Refuse(answer, why);
+    answer["player"] = DescribeValues(*call.Sender);
+}
+
 void CheckAndRoll(const Call& call, Document& answer) {
     const std::int64_t line = NumberIn(call.Request, "line");
     Battle* battle = AskedBattle(call, answer, line);
     if (!battle) return;
     if (!battle->TeamOf(call.Sender->Guild()))
         answer["error"] = "not your battle";
-    else if (line < battle->FinishedLines())
-        answer["error"] = "line finished";
     else if (NumberIn(call.Request, "multiplier") < 1)
         answer["error"] = "wrong multiplier";
-    else if (call.Now < battle->Start())  // the client has taken the stake already
-        Add(answer, {{"ysmg", "This battle has not begun."}, {"player", DescribeValues(*call.Sender)}});
+    else if (line < battle->FinishedLines())
+        ReturnStake(call, answer, "This line has ended.");
+    else if (call.Now < battle->Start())
+        ReturnStake(call, answer, "This battle has not begun.");
     else
         Roll(call, *battle, line, answer);
 }

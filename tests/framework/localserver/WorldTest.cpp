@@ -78,14 +78,17 @@ TEST_F(WorldTest, BadRequestsGetAnErrorAndChangeNothing) {
         {"logged/battle/getline", R"({"battle_id":"101","line_no":"10"})", "unknown line"},
         {"logged/battle/move", R"({"battle_id":[],"line":9,"multiplier":1})", "unknown battle"},
         {"logged/battle/move", R"({"battle_id":101,"line":-1,"multiplier":1})", "unknown line"},
-        {"logged/battle/move", R"({"battle_id":101,"line":4,"multiplier":1})", "line finished"},
         {"logged/battle/move", R"({"battle_id":102,"line":9,"multiplier":1})", "not your battle"},
         {"logged/battle/move", R"({"battle_id":101,"line":9,"multiplier":-5})", "wrong multiplier"},
     };
     const Document before = Ask("logged/player/init");
     for (const auto& c : cases)
         EXPECT_EQ(Ask(c.Task, *ParseDocument(c.Request)), (Document{{"ts", Now}, {"error", c.Error}})) << c.Request;
-    EXPECT_TRUE(Ask("logged/battle/move", {{"battle_id", Coming}, {"line", 0}, {"multiplier", 1}}).contains("ysmg"));
+    for (const auto& [battle, line] : {std::pair(Coming, 0), {Older, 4}}) {  // not begun, and ended
+        const Document answer = Ask("logged/battle/move", {{"battle_id", battle}, {"line", line}, {"multiplier", 1}});
+        EXPECT_TRUE(answer.contains("ysmg")) << battle;
+        EXPECT_EQ(answer.at("player").at("en"), before.at("player").at("en")) << "the client has taken the stake";
+    }
     EXPECT_EQ(Ask("logged/player/init"), before);
 }
 
