@@ -121,15 +121,17 @@ void BossEventPanel::ShowHeroesAtRest(bool hasWon) {
 
 void BossEventPanel::UpdateBattleState() {
     const auto battle = FindBattle();
-    const std::int64_t end = battle ? battle->Actions().GetEndTimestamp() : 0;
-    const bool isOpen = GameServices::GetCurrentTimestamp() < end;
-    ShowRoll(isOpen);
+    const bool isOpen = battle && !IsLineFinished();
+    const bool hasBegun = isOpen && battle->Actions().HasBegun(GameServices::GetCurrentTimestamp());
+    ShowRoll(hasBegun);
     if (!isOpen) return _timer->StopAndHideTimer();
 
     _nearEndSwitch->SetState(0);
-    _timer->SetTimer(GameServices::GetCurrentTimestamp, end, Late([this] {
+    const Bridge::BattleActionsBase& rules = battle->Actions();
+    _timer->SetTimer(GameServices::GetCurrentTimestamp, hasBegun ? rules.GetEndTimestamp() : rules.GetStartTimestamp(),
+                     Late([this] {
                          UpdateBattleState();
-                         ShowHeroesAtRest(true);
+                         ShowHeroesAtRest(IsLineFinished());
                      }));
     if (const int margin = Data()->StaticGameSettings.BattleEndSecondsMargin.Value; margin > 0)
         _timer->AddThreshold(margin, Late(&BossEventPanel::HideTimerNearEnd));

@@ -207,13 +207,16 @@ void BattlePanel::UpdateBattleState() {
     // An update may come between the end and the countdown's last tick.
     if (_isCountingDown && isUnfinished && now >= end) return OnLineEnd();
 
-    const bool isOpen = isUnfinished && now < end;
-    ShowRoll(isOpen && IsMyBattle());
-    _isWatchedOnlySwitch->SetState(!isOpen || !IsMyBattle());
+    const bool isOpen = isUnfinished && now < end, hasBegun = battle && battle->Actions().HasBegun(now);
+    const bool canRoll = isOpen && hasBegun && IsMyBattle();
+    ShowRoll(canRoll);
+    _isWatchedOnlySwitch->SetState(!canRoll);
     ShowOutcome(!isOpen);
-    _totalScoreSwitch->SetState(battle && now >= battle->Actions().GetStartTimestamp());
+    _totalScoreSwitch->SetState(hasBegun);
     if (!isOpen) return StopCountdown();
 
+    _startTimer->SetTimer(GameServices::GetCurrentTimestamp, battle->Actions().GetStartTimestamp(),
+                          Late(&BattlePanel::UpdateBattleState));
     _isCountingDown = true;
     _nearEndSwitch->SetState(0);
     _timer->SetTimer(GameServices::GetCurrentTimestamp, end, Late(&BattlePanel::OnLineEnd));
@@ -236,6 +239,7 @@ void BattlePanel::HideTimerNearEnd() { _nearEndSwitch->SetState(1); }
 void BattlePanel::StopCountdown() {
     _isCountingDown = false;
     _timer->StopAndHideTimer();
+    _startTimer->StopAndHideTimer();
 }
 
 void BattlePanel::OnLineEnd() {

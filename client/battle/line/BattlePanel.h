@@ -4,6 +4,10 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/texts/TextSetter.h"
 
+namespace Tessane {
+class GenericTimerBehaviour;
+}
+
 namespace Velmora {
 
 class AssetImageLoader;
@@ -59,6 +63,7 @@ private:
     Ref<BattlePlayButton> _playButton = Field("_playButton");
     Ref<TimerWithThresholdsBehaviour> _timer = Field("_timer");
     Ref<MultiSwitch> _nearEndSwitch = Field("_nearEndSwitch");
+    Ref<GenericTimerBehaviour> _startTimer = Field("_startTimer");  // until the battle begins
     Ref<BattleScores> _battleScores = Field("_battleScores");
     Ref<GuildBanner> _guildBanner1 = Field("_guildBanner1"), _guildBanner2 = Field("_guildBanner2");
     Ref<TextSetter> _totalScore1 = Field("_totalScore1"), _totalScore2 = Field("_totalScore2");

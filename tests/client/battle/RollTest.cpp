@@ -350,15 +350,32 @@ TEST_F(RollTest, ARollThatGoesWrongLeavesTheDiceAtRestAndTheButtonFree) {
     EXPECT_EQ(Find("Dices/Die2")->Get<Animator>()->GetInteger("face"), 0);
 }
 
-TEST_F(RollTest, ABattleThatHasNotBegunGivesTheEnergyBack) {
+TEST_F(RollTest, ABattleThatHasNotBegunCountsDownToItsFirstRoll) {
     Open(9, 105);
+    EXPECT_FALSE(IsShown("RollArea"));
+    EXPECT_TRUE(IsShown("LineStart/Time"));
+    TakePictures("line-to-come");
+    const std::int64_t start = Data().BattleLog.GetBattle(105)->Actions().GetStartTimestamp();
+    _clock->Advance(static_cast<double>(start - GameServices::GetCurrentTimestamp()));
+    StepSeconds(1.1);
+    EXPECT_TRUE(IsShown("RollArea"));
+    EXPECT_FALSE(IsShown("LineStart/Time"));
+}
+
+TEST_F(RollTest, ALineThatHasEndedForTheServerAloneGivesTheEnergyBack) {
+    Open();
+    Tap("LineHeader/Back");
+    StepSeconds(0.5);
+    Answer("logged/battle/getbattle");
+    Fill(R"({"battle_log": {"101": {"finline": 0, "linesec": 9999}}})");
+    OpenLine(4);
     const std::int64_t energy = Data().Player.Energy.Value;
     Roll();
     ASSERT_TRUE(AwaitFree());
     StepFrames(3);
     EXPECT_EQ(ClipOfLastDie(), "Rest");
     EXPECT_EQ(Data().Player.Energy.Value, energy);
-    EXPECT_THAT(TextOf("Alert"), HasSubstr("has not begun"));
+    EXPECT_THAT(TextOf("Alert"), HasSubstr("has ended"));
 }
 
 TEST_F(RollTest, TheMultiplierIsKeptAndWithoutEnergyAnOfferIsAskedFor) {
