@@ -67,10 +67,10 @@ void SeasonPassBuyPanel::ShowSeason() {
     const auto known = data.StaticSeasons.Find(season.No.Value);
     _seasonNumber->SetText(season.No.Present() ? std::to_string(season.No.Value) : "");
     _seasonName->SetText(known ? known->Name.Value : "");
-    if (season.EndTimestamp.Value >= GameServices::GetCurrentTimestamp())
-        _timer->SetTimer(GameServices::GetCurrentTimestamp, season.EndTimestamp.Value, Late([this] { Close(); }));
-    else
-        _timer->StopAndHideTimer();
+    const std::int64_t end = season.EndTimestamp.Value;
+    _timer->SetTimer(GameServices::GetCurrentTimestamp, end);
+    _closing.Stop();
+    if (GameServices::GetCurrentTimestamp() < end) RunUntilDisabled(_closing, CloseAt(end));
 }
 
 // A cancelled payment has no answer, so nothing waits for one.
@@ -90,7 +90,7 @@ void SeasonPassBuyPanel::OnPaymentStatus() {
 }
 
 void SeasonPassBuyPanel::Close() {
-    if (IsClosed()) return;  // the countdown and the payment go on without the screen
+    if (IsClosed()) return;  // the payment goes on without the screen
     const Callback<> onClose = _config.OnClose;
     GamePanel::Close();
     if (_bought) return;

@@ -45,6 +45,15 @@ void GamePanel::SendBiClickMessage(const std::string& playerClick) {
         gameplay->AnalyticsActions.SendBiPopupClickMessage(PanelTypeValue(), ShortNameOf(typeid(*this)), playerClick);
 }
 
+Routine GamePanel::CloseAt(std::int64_t timestamp) {
+    co_await Until([timestamp] { return GameServices::GetCurrentTimestamp() >= timestamp; });
+    co_await Until([this] {
+        const std::vector<PanelType> stack = GameServices::GetService<PanelsManager>()->BackStack();
+        return !stack.empty() && stack.back() == Type();
+    });
+    Close();
+}
+
 Routine GamePanel::GenerateShowTween() { return _showAnimation ? PlayToItsEnd(_showAnimation) : Routine(); }
 
 Routine GamePanel::GenerateHideTween() { return _hideAnimation ? PlayToItsEnd(_hideAnimation) : Routine(); }

@@ -35,6 +35,9 @@ public:
     void SendBiClickMessage(const std::string& playerClick);  // for the server's statistics
 
 protected:
+    // For a screen whose time ends. What the player has opened over it he sees to its end first.
+    Routine CloseAt(std::int64_t timestamp);
+
     Routine GenerateShowTween() override;
     Routine GenerateHideTween() override;
 

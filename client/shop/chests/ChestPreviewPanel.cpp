@@ -52,18 +52,13 @@ void ChestPreviewPanel::Setup(const PanelConfig& config, int /*tabIndex*/) {
     RefreshForFreeState();
     _tryOn->Setup(_chest.get());
 
-    // Also without an end: the countdown of the chest that was shown before must not close this one.
-    _endsInTimer->SetTimer(GameServices::GetCurrentTimestamp, _entry ? _entry->EndTimestamp.Value : 0, Late([this] {
-                               if (IsEnabled()) RunUntilDisabled(CloseNextFrame());
-                           }));
+    const std::int64_t end = _entry ? _entry->EndTimestamp.Value : 0;
+    _endsInTimer->SetTimer(GameServices::GetCurrentTimestamp, end);
+    _closing.Stop();
+    if (end > 0) RunUntilDisabled(_closing, CloseAt(end));
 }
 
 void ChestPreviewPanel::OnEnable() { Listen<Bridge::SkinsInventory>(&ChestPreviewPanel::RefreshForFreeState); }
-
-Routine ChestPreviewPanel::CloseNextFrame() {
-    co_await Frames(1);
-    Close();
-}
 
 void ChestPreviewPanel::SetupCurrencyIcons() {
     for (const auto& icon : _currencyIcons) icon->Setup(EventKeyIcon().value_or(0));

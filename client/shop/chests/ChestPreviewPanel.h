@@ -40,7 +40,6 @@ private:
     void SetPrices();
     void RefreshForFreeState();
     void OpenForFree(int amount);
-    Routine CloseNextFrame();
 
     bool IsEventChest() const;
     std::optional<std::uint64_t> EventKeyIcon() const;               // none unless an event chest names its key
@@ -66,6 +65,7 @@ private:
     std::shared_ptr<const Bridge::SeasonChest> _entry;
     std::shared_ptr<const Bridge::StaticChest> _chest;
     std::int64_t _chestId = 0;
+    Latest _closing;
 };
 
 }  // namespace Velmora

@@ -21,6 +21,7 @@ void Chests::UpdateChests() {
 
 void Chests::OnEnable() {
     Listen<Bridge::StaticChests>(&Chests::UpdateChests);
+    Listen<Bridge::Season>(&Chests::UpdateChests);
     Listen<Bridge::Player>(&Chests::UpdateChests);
     UpdateChests();
 }

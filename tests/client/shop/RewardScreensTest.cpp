@@ -320,8 +320,12 @@ TEST_P(RewardMishapsTest, AChestShowsItsOwnResultWheneverThatComes) {
 
     Fill(fmt::format(R"({{"season": {{"chests": [{{"id": 2, "e": {}}}]}}}})", Now() + 4));
     LookAtChest(1);
+    Do("Contents");  // what he has opened there stays
     _clock->Advance(5);
+    StepSeconds(3);
+    Do("ChestRewards/CloseButton");
     EXPECT_TRUE(StepUntil([&] { return !IsShown("ChestPreview"); }, 3)) << "its time has ended";
+    EXPECT_EQ(std::ranges::count_if(Find("ChestSlots")->Children(), &SceneObject::IsActive), 1);
 
     Fill(R"({"static_chests": [{"id": 1, "a3": 4055, "a6": 4055}]})");  // the still model for both
     LookAtChest(0);
