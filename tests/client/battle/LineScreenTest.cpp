@@ -1,4 +1,5 @@
 #include "client/battle/scene/BattleHero.h"
+#include "client/battle/scene/BattlePlayerVisualization.h"
 #include "client/battle/scene/HeroPlaces.h"
 #include "client/hero/figure/Cosmetics.h"
 #include "client/hero/figure/HeroRenderer.h"
@@ -179,15 +180,22 @@ TEST_P(LineScreenTest, AMateWhoScoresDuringTheOwnRollKeepsHisPlaceAndHisEmoji) {
     const std::int64_t other = IdOn("Ally2");
     ASSERT_EQ(IdOn("Ally3"), Mate);
     ScoreMyself(6, 50);
-    Push(6, Mate, true, _product == "kestrow" ? R"("sc": 30, "em": 526)" : R"("sc": 30)");
+    const auto hasEmoji = [&] {
+        for (const auto& plate : Find("Plates")->GetAll<BattlePlayerVisualization>())
+            if (plate->FighterId() == Mate) return plate->Object().Find("Bubble")->IsActiveInHierarchy();
+        return false;
+    };
+    if (_product == "kestrow") {
+        Push(6, Mate, true, R"("em": 526)");
+        EXPECT_TRUE(WaitUntil(hasEmoji));
+    }
+    Score(6, Mate, true, 30);
     EXPECT_EQ(IdOn("Ally2"), Mate);
     GameServices::Rise(ScoreUpdateExecute(1, {}));
     StepSeconds(1);
     EXPECT_EQ(IdOn("Ally2"), Mate);
     EXPECT_EQ(IdOn("Ally3"), other);
-    if (_product == "kestrow") {
-        EXPECT_TRUE(IsShown("Plates/Bubble"));
-    }
+    EXPECT_EQ(hasEmoji(), _product == "kestrow");
 }
 
 TEST_P(LineScreenTest, ALineThatEndsInMidRollCountsItAndIsAskedForUntilTheServerHasFinishedIt) {
