@@ -17,9 +17,9 @@ class BattleMove;
 class CritResult;
 }  // namespace Bridge
 
-// A roll has been sent, or has failed.
+// A roll has been sent, or has failed; or the dice have been switched off, whether they showed one or not.
 struct DiceRollEventData {
-    enum class ActionType { None, Start, Error };
+    enum class ActionType { None, Start, Error, Left };
 
     ActionType Action = ActionType::None;
     std::optional<std::int64_t> BattleId = {};

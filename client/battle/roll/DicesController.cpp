@@ -100,12 +100,8 @@ void DicesController::OnDisable() {
     Rise(ShieldsUpdateExecute(update, {}));
     Rise(XpUpdateExecute(update, {}, /*animateCurrency=*/false));
     Rise(LevelUpdateExecute(update, {}));
-    if (IsLineFinished()) {
-        Rise(ScoreUpdateExecute(update, {}));
-        ShowRollResult1();
-        ShowRollResult2();
-        if (_move) Finish();
-    }
+    if (IsLineFinished()) Rise(ScoreUpdateExecute(update, {}));
+    Rise(DiceRollEventData{DiceRollEventData::ActionType::Left, _battleId, _lineIndex});
     Forget();
 }
 

@@ -121,7 +121,7 @@ void PlayButton::OnShowRollResult(const ShowRollResultEventData& event) {
     const RollResultEventData result = ResultOf(*event.Move);
     _screens = ScreensOf(result);
     Services::Core()->CallDelayer.TryToDelayCall(ResultDelayMilliseconds,
-                                                 Late([this, result] { RiseRollResultEvent(result); }));
+                                                 LateUntilDisabled([this, result] { RiseRollResultEvent(result); }));
 }
 
 void PlayButton::RiseRollResultEvent(const std::optional<RollResultEventData>& result) {

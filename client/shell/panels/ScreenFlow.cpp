@@ -54,6 +54,8 @@ ScreenFlow::ScreenFlow(PanelsManager& panels) : _panels(panels) {
     Listen<GameStateEventData>(&ScreenFlow::OnGameState);
     Listen<Bridge::Player>(&ScreenFlow::OnPlayer);
     Listen<Bridge::LevelUpRewards>(&ScreenFlow::OnLevelUpRewards);
+    Listen<DiceRollEventData>(&ScreenFlow::OnDiceRoll);
+    Listen<Bridge::BattleMove>(&ScreenFlow::OnBattleMove);
     Listen<RollResultEventData>(&ScreenFlow::OnRollResult);
     Listen<Bridge::DeepLinkEnergy>(&ScreenFlow::OnDeepLinkEnergy);
     Listen<Bridge::DeepLinkStatus>([](const Bridge::DeepLinkStatus& status) { TellOfRefusedGift(status); });
@@ -89,6 +91,7 @@ void ScreenFlow::StartOverWith(PanelType type, PanelConfig config) {
     for (Latest* pending : {&_linking, &_linkQuestion, &_linkAnswer, &_entering, &_preloadReport, &_levelUp})
         pending->Stop();
     for (Latest& gift : std::exchange(_gifts, {})) gift.Stop();
+    _openRoll.reset();
     _panels.ForceCloseAllPanels();
     PanelsManager::ShowWithoutFail(type, std::move(config));
 }
@@ -167,7 +170,32 @@ Routine ScreenFlow::ShowLevelUpAfterFirstScreen() {
     ShowLevelUp();
 }
 
+// ---- Rolls
+
+void ScreenFlow::OnDiceRoll(const DiceRollEventData& roll) {
+    using enum DiceRollEventData::ActionType;
+    if (roll.Action == Left) {
+        if (_openRoll) _openRoll->WasLeft = true;
+        return ShowLeftRoll();
+    }
+    _openRoll = roll.Action == Start ? std::optional(OpenRoll()) : std::nullopt;
+}
+
+void ScreenFlow::OnBattleMove(const Bridge::BattleMove& move) {
+    if (_openRoll) _openRoll->Move = &move;
+    ShowLeftRoll();
+}
+
+// What he must not miss of a roll whose dice he has left opens where he is.
+void ScreenFlow::ShowLeftRoll() {
+    if (!_openRoll || !_openRoll->WasLeft || !_openRoll->Move) return;
+    const Bridge::BattleMove& move = *std::exchange(_openRoll, {})->Move;
+    if (move.Type.Value == RollSlotType::Gift) PanelsManager::ShowWithoutFail(PanelType::GiftSend);
+    if (move.WasLevelUp) ShowLevelUp();
+}
+
 void ScreenFlow::OnRollResult(const RollResultEventData& roll) {
+    _openRoll.reset();
     if (!roll.WasLevelUp || roll.RewardType == RollSlotType::Crit) return;  // the crit's own screen shows it
     if (roll.ShowLevelUpDelay <= 0) return ShowLevelUp();
     Run(_levelUp, After(roll.ShowLevelUpDelay, ShowLevelUp));

@@ -8,11 +8,13 @@ struct GameStateEventData;
 namespace Velmora {
 
 namespace Bridge {
+class BattleMove;
 class DeepLinkEnergy;
 class DeepLinkStatus;
 class LevelUpRewards;
 class Player;
 }  // namespace Bridge
+struct DiceRollEventData;
 struct RollResultEventData;
 
 // Answers the game's states and the server's news with screens: it leads from a new player's creation to the first
@@ -37,14 +39,23 @@ private:
 
     void OnPlayer(const Bridge::Player& player);
     void OnLevelUpRewards(const Bridge::LevelUpRewards& rewards);
-    void OnRollResult(const RollResultEventData& roll);
     Routine ShowLevelUpAfterFirstScreen();
+    void OnDiceRoll(const DiceRollEventData& roll);
+    void OnBattleMove(const Bridge::BattleMove& move);
+    void OnRollResult(const RollResultEventData& roll);
+    void ShowLeftRoll();
     void OnDeepLinkEnergy(const Bridge::DeepLinkEnergy& energy);
     Routine ShowGiftAfterFirstScreen(std::int64_t energy);
+
+    struct OpenRoll {
+        const Bridge::BattleMove* Move = nullptr;  // the root's, once it has come
+        bool WasLeft = false;
+    };
 
     PanelsManager& _panels;
     Latest _linking, _linkQuestion, _linkAnswer, _entering, _preloadReport, _levelUp;
     std::vector<Latest> _gifts;
+    std::optional<OpenRoll> _openRoll;  // sent, and its result is yet to be shown
     bool _isPreloaded = false;
     bool _hasChosenFirstScreen = false, _wasInGuild = false;  // since this login
 };

@@ -378,6 +378,39 @@ TEST_F(RollTest, ALineThatHasEndedForTheServerAloneGivesTheEnergyBack) {
     EXPECT_THAT(TextOf("Alert"), HasSubstr("has ended"));
 }
 
+TEST_F(RollTest, TheScreensOfARollOpenThoughHeHasLeftItsDice) {
+    const std::string news = R"({"move": {"slots": [7, 7, 7], "type": 7, "val": 1}, "levelup_rewards": {"en": 5},
+                                 "player": {"lvl": 2}})";
+    const auto leave = [this] {
+        Tap("LineHeader/Back");
+        StepSeconds(0.5);
+    };
+    const auto expectScreens = [this] {
+        TapWhenShown("LevelUp/Collect");
+        SendGift();
+        StepSeconds(4);
+        EXPECT_FALSE(IsShown("GiftSend") || IsShown("LevelUp")) << "once is enough";
+    };
+    Open();
+    Answer(MoveTask, news);
+    Roll();
+    Settle();
+    StepFrames(5);
+    leave();
+    expectScreens();
+
+    OpenLine();
+    Control("silence on");
+    Roll();
+    leave();
+    EXPECT_FALSE(IsShown("LevelUp"));
+    Fill(news);
+    expectScreens();
+    Control("silence off");
+    Control("drop");  // ends the request that nobody will answer
+    Settle();
+}
+
 TEST_F(RollTest, TheMultiplierIsKeptAndWithoutEnergyAnOfferIsAskedFor) {
     Open();
     EXPECT_THAT(TextOf("Multiplier/Tooltip"), EndsWith("\nx10"));
