@@ -162,11 +162,14 @@ void ScreenFlow::OnPlayer(const Bridge::Player& player) {
 }
 
 void ScreenFlow::OnLevelUpRewards(const Bridge::LevelUpRewards& rewards) {
-    if (!rewards.WasBattleMove) Run(_levelUp, ShowLevelUpAfterFirstScreen());
+    if (!rewards.WasBattleMove) Run(_levelUp, ShowLevelUpWhenFree());
 }
 
-Routine ScreenFlow::ShowLevelUpAfterFirstScreen() {
-    co_await Until([this] { return _panels._isFirstPanelDisplayed; });
+// Not before home, nor over the finds of the chest that has brought it.
+Routine ScreenFlow::ShowLevelUpWhenFree() {
+    co_await Until([this] {
+        return _panels._isFirstPanelDisplayed && !PanelsManager::GetShowedPanel(PanelType::ChestOpeningPanel);
+    });
     ShowLevelUp();
 }
 

@@ -39,7 +39,7 @@ private:
 
     void OnPlayer(const Bridge::Player& player);
     void OnLevelUpRewards(const Bridge::LevelUpRewards& rewards);
-    Routine ShowLevelUpAfterFirstScreen();
+    Routine ShowLevelUpWhenFree();
     void OnDiceRoll(const DiceRollEventData& roll);
     void OnBattleMove(const Bridge::BattleMove& move);
     void OnRollResult(const RollResultEventData& roll);

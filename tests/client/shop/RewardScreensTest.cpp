@@ -295,10 +295,14 @@ TEST_P(RewardMishapsTest, AChestShowsItsOwnResultWheneverThatComes) {
 
     Tap("FreeOne");  // before the screen and the model
     result({R"({"skin": 35})", R"({"skin": 35, "dupen": 7})", R"({"skin": 162})", R"({"skin": 277, "dupen": 5})"});
+    Fill(R"({"levelup_rewards": {"en": 5}, "player": {"lvl": 2}})");
     EXPECT_EQ(WatchReveal(), 2);
     EXPECT_EQ(RevealedPlaces(), 4);
     EXPECT_THAT(TextOf("Duplicates"), HasSubstr("12"));
+    EXPECT_FALSE(IsShown("LevelUp")) << "it would cover the finds";
     Do("Continue");
+    TapWhenShown("LevelUp/Collect");
+    Rest();
 
     Do("FreeOne");  // none, an empty one, and at last too many
     result({});
