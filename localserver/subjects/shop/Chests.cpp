@@ -95,6 +95,7 @@ void OpenChests(const Call& call, Document& answer) {
     const std::int64_t id = NumberIn(call.Request, "chest_id"), count = NumberIn(call.Request, "ntimes");
     const Document& chest = WithId(ListIn(call.World.StaticData, "static_chests"), id);
     const Document& entry = WithId(ListIn(call.World.Content, "SeasonChests"), id);
+    // A second later than for the client: what he has asked for in time may come late.
     const bool hasEnded = entry.contains("ck") && call.Sender->Passing.Number(EventEnd) < call.Now;
     if (entry.empty() || hasEnded || (count != 1 && count != ManyChests))
         return Refuse(answer, "This chest is not on offer.");
