@@ -181,7 +181,9 @@ void ScreenFlow::OnDiceRoll(const DiceRollEventData& roll) {
         if (_openRoll) _openRoll->WasLeft = true;
         return ShowLeftRoll();
     }
-    _openRoll = roll.Action == Start ? std::optional(OpenRoll()) : std::nullopt;
+    // A tutorial opens its screens itself, and lets nobody out of another one.
+    const bool isOpen = roll.Action == Start && !IsAnyTutorialActive();
+    _openRoll = isOpen ? std::optional(OpenRoll()) : std::nullopt;
 }
 
 void ScreenFlow::OnBattleMove(const Bridge::BattleMove& move) {
