@@ -62,19 +62,13 @@ TEST_P(ContentTest, HasNoFaults) {
     EXPECT_THAT(RegistrationFaults(), testing::IsEmpty());
 }
 
-TEST(ScreensContentTest, EveryScreenHasItsRowAndItsTemplate) {
-    const std::string scene = ReadWholeFile(ProjectFolder() / "content/GameScene.json").value_or("");
+TEST(ScreensContentTest, EveryScreenHasItsTemplate) {
     std::set<std::string> paths = ResourcesOf("velmora");
     paths.merge(ResourcesOf("kestrow"));  // each has a screen for mounts that the other never opens
     for (int number = 1; number <= static_cast<int>(LastPanelType); ++number) {
         const auto type = static_cast<PanelType>(number);
         if (type == PanelType::TournamentBattleSummary) continue;  // such a battle's result opens BattleSummary
-        const std::string row = R"("PanelType": ")" + NameOf(type) + R"(", "ResourcePath": ")";
-        const std::size_t start = scene.find(row);
-        ASSERT_NE(start, scene.npos) << NameOf(type);
-        const std::string path =
-            scene.substr(start + row.size(), scene.find('"', start + row.size()) - start - row.size());
-        EXPECT_TRUE(paths.contains(path)) << path;
+        EXPECT_TRUE(paths.contains("Panels/" + NameOf(type))) << NameOf(type);
     }
 }
 

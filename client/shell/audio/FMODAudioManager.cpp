@@ -22,8 +22,7 @@ void FMODAudioManager::OnWake() {
     }
     Tessane::FMODAudioManager::OnWake();
     Listen(_panelsManager->PanelOpenedEvent, [this](PanelsManager::Panel& panel) {
-        if (const auto* screen = dynamic_cast<const GamePanel*>(&panel))
-            FollowScreen(screen->Type(), screen->ShouldPlayMusic());
+        if (const auto* screen = dynamic_cast<const GamePanel*>(&panel)) FollowScreen(*screen);
     });
 }
 
@@ -31,12 +30,15 @@ void FMODAudioManager::PlayAmbient(std::string name, const Owner* context) {
     _ambient.Play(*_ambientEmitter, std::move(name), context);
 }
 
-void FMODAudioManager::FollowScreen(PanelType type, bool shouldPlayMusic) {
+void FMODAudioManager::FollowScreen(const GamePanel& screen) {
+    const PanelType type = screen.Type();
     const auto choose = [&](const std::string& current, const std::string& main, const std::vector<PanelMusic>& entries,
                             const std::vector<PanelType>& skipped) {
-        if (IsListed(skipped, type)) return current.empty() ? main : current;
         const auto entry = std::ranges::find(entries, type, &PanelMusic::PanelType);
-        return entry != entries.end() && shouldPlayMusic ? entry->EventName : main;
+        const bool hasEntry = entry != entries.end();
+        if (IsListed(skipped, type) || (!hasEntry && !screen.Settings().IsFullScreen))
+            return current.empty() ? main : current;
+        return hasEntry && screen.ShouldPlayMusic() ? entry->EventName : main;
     };
     const FMODAudioSettings& settings = *_settings;
     PlayMusic(choose(CurrentMusicName(), settings.MainMusic, settings.PanelMusics, settings.SkipPanels));

@@ -4,6 +4,7 @@
 
 namespace Velmora {
 
+class GamePanel;
 class PanelsManager;
 
 struct PanelMusic {
@@ -16,8 +17,8 @@ struct PanelParameter {
     std::string ParameterName = Field("ParameterName");
 };
 
-// content/FMODAudioSettings.json. A screen of a skip list leaves things as they are; any other that has no entry gets
-// the main sound.
+// content/FMODAudioSettings.json. A popup without an entry leaves things as they are, and so does a screen of a skip
+// list; any other without an entry gets the main sound.
 struct FMODAudioSettings : Tessane::FMODAudioSettings {
     std::string MainMusic = Field("_mainMusic");
     std::vector<PanelMusic> PanelMusics = Field("_panelMusics");
@@ -44,7 +45,7 @@ protected:
     void OnWake() override;
 
 private:
-    void FollowScreen(PanelType type, bool shouldPlayMusic);
+    void FollowScreen(const GamePanel& screen);
 
     std::shared_ptr<const FMODAudioSettings> _settings = Field("_settings");
     Ref<PanelsManager> _panelsManager = Field("_panelsManager");

@@ -1,10 +1,12 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <string_view>
 
 namespace Velmora {
 
-// Every screen of the game. The server knows the numbers (click reports) and the names (keep lists): change neither.
+// Every screen of the game; each is made from the template Panels/<name>. The server knows the numbers (click reports)
+// and the names (keep lists): change neither.
 enum class PanelType : std::int32_t {
     None = 0,
     Loading = 1,
@@ -106,7 +108,6 @@ enum class PanelType : std::int32_t {
     TournamentRewards = 97,
     TournamentBattleSummary = 98,
 };
-inline constexpr PanelType LastPanelType = PanelType::TournamentBattleSummary;
 
 constexpr std::string_view NamesOf(PanelType) {
     return "None Loading ChangePlayerName Battle LevelUp BattlePreview GiftSend GuildChat Gifts Main GuildSearch "
@@ -127,5 +128,6 @@ constexpr std::string_view NamesOf(PanelType) {
            "TournamentBattlesCalendar TournamentPromotion TournamentDefeat TournamentFinishedRewards "
            "TournamentRewards TournamentBattleSummary";
 }
+inline constexpr auto LastPanelType = static_cast<PanelType>(std::ranges::count(NamesOf(PanelType::None), ' '));
 
 }  // namespace Velmora

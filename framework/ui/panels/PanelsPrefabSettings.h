@@ -4,9 +4,9 @@
 
 namespace Tessane {
 
-// Which template each screen is made from.
+// Which template each screen is made from: that of its name in the folder, unless a row names another.
 //
-//     "_prefabs": { "_resources": [ { "PanelType": "Gifts", "ResourcePath": "Panels/Gifts" } ] }
+//     "_prefabs": { "_folder": "Panels/", "_resources": [ { "PanelType": "Gifts", "ResourcePath": "Panels/Inbox" } ] }
 template <class TPanelType>
 class PanelsPrefabSettings {
 public:
@@ -15,10 +15,11 @@ public:
         TPanelType PanelType = Field("PanelType");
     };
 
-    // Of the type's first row; empty without one.
+    // Empty without a row and a folder.
     std::string GetPanelAssetPath(TPanelType type) const {
         const auto row = FirstRow(type);
-        return row == _resources.end() ? "" : row->ResourcePath;
+        if (row != _resources.end()) return row->ResourcePath;
+        return _folder.empty() ? "" : _folder + NameOf(type);
     }
 
     // The rows are content: the running game refuses others.
@@ -36,6 +37,7 @@ private:
         return std::ranges::find(_resources, type, &PanelData::PanelType);
     }
 
+    std::string _folder = Field("_folder");
     std::vector<PanelData> _resources = Field("_resources");
 };
 

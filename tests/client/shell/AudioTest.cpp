@@ -13,6 +13,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 struct AnyScreen : GamePanel {
+    AnyScreen() { const_cast<GamePanelSettings&>(Settings()).IsFullScreen = true; }
     PanelType Type() const override { return Kind; }
     bool ShouldPlayMusic() const override { return WantsMusic; }
     PanelType Kind{};
@@ -61,7 +62,8 @@ TEST_F(AudioTest, FollowsTheScreens) {
                  {PanelType::Guild, true, "", 1},
                  {PanelType::Confirm, true, "-Gain", 1},
                  {PanelType::Guild, false, "-Loading +Home", 1},
-                 {PanelType::LevelUp, true, "", 0}};
+                 {PanelType::LevelUp, true, "", 0},
+                 {PanelType::Guild, true, "-Home +Loading", 1}};
     AnyScreen& screen = SceneObject::Blank()->Add<AnyScreen>();
     for (const auto& step : steps) {
         SCOPED_TRACE(&step - steps);
@@ -71,6 +73,10 @@ TEST_F(AudioTest, FollowsTheScreens) {
         EXPECT_EQ(Heard(), step.Heard);
         EXPECT_EQ(Mixer::Current().Parameters["in_guild"], step.InGuild);
     }
+    const_cast<GamePanelSettings&>(screen.Settings()).IsFullScreen = false;
+    screen.Kind = PanelType::LevelUp;
+    _panels->PanelOpenedEvent(screen);
+    EXPECT_EQ(Heard(), "");  // a popup keeps what plays
 }
 
 TEST_F(AudioTest, MusicAndEffectsStayOffInTheNextRunButNotTheWhole) {
@@ -132,7 +138,6 @@ TEST_F(AudioTest, TheSharedButtonsTapUnlessTheyAreLocked) {
     }
 }
 
-// A new popup belongs in the "_skipPanels" of FMODAudioSettings, or opening it in a battle ends the battle's music.
 TEST_F(ShellTest, PopupsLeaveTheMusicOfABattleAlone) {
     GoHome();
     const auto panels = GameServices::GetService<PanelsManager>();
