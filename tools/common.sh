@@ -11,14 +11,24 @@ install_missing_packages() {
     "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}"
 }
 
-# build PRESET [TARGET...]. With TEST_FILES, a regular expression, the test programs hold only the files that match.
+# build PRESET [TARGET...]. With TEST_FILES, a regular expression, the test programs hold only the files that match. The
+# sources of FIRST are compiled before all others. Prints what fails, and a line for each tenth of the way.
 build() {
     local preset=$1 files=${TEST_FILES:-.*}
     shift
     [[ -f build/$preset/build.ninja ]] && grep -qxF "TEST_FILES:STRING=$files" "build/$preset/CMakeCache.txt" ||
         cmake --preset "$preset" -DTEST_FILES="$files" >/dev/null
-    ninja -C "build/$preset" -j "${JOBS:-$(nproc)}" "$@"
+    [[ ! ${FIRST-} ]] || run_ninja "$preset" $(sed "s|.*|$PWD/&^|" <<<"$FIRST")
+    run_ninja "$preset" "$@"
 }
+
+run_ninja() (
+    set -o pipefail
+    ninja -C "build/$1" -j "${JOBS:-$(nproc)}" "${@:2}" | awk -F'[][/]' '
+        /^\[[0-9]+\/[0-9]+\]/ { tenth = int(10 * $2 / $3); if (tenth == shown) next; shown = tenth }
+        /^ninja: (Entering|no work)/ { next }
+        { print; fflush() }'
+)
 
 source_files() {
     find engine framework game services client devtools localserver programs bench tests \
