@@ -142,7 +142,13 @@ TEST_F(BossEventTest, TheBonusFollowsStreakAndSkirmishAndTheEndTakesTheRollAway)
     EXPECT_EQ(after(300), "+55%");
     EXPECT_EQ(after(300), "+50%");
     EXPECT_FALSE(IsShown("Streak/Burning"));
+
+    std::vector<std::int64_t> scores;
+    Listen<ScoreUpdatedEventData>([&](const ScoreUpdatedEventData& score) { scores.push_back(score.Score1); });
+    Throw("Attack");
+    EXPECT_THAT(scores, IsEmpty());
     after(1500);
+    EXPECT_THAT(scores, SizeIs(2)) << "the last hit is shown, and then the end";
     EXPECT_TRUE(IsShown("BossEvent/Over") && !IsShown("RollArea"));
 }
 

@@ -427,6 +427,14 @@ TEST_F(RollTest, TheMultiplierIsKeptAndWithoutEnergyAnOfferIsAskedFor) {
     EXPECT_EQ(TextOf("RollArea/Multiplier"), "×5");
     EXPECT_EQ(LocalData().RollMultiplier.Get(), 2);
 
+    const std::pair<const char*, const char*> taps[] = {
+        {"energy 40", "×1"}, {"energy 40", "×2"}, {"energy 40", "×1"}, {"energy 50", "×2"}, {"energy 50", "×5"}};
+    for (const auto& [energy, multiplier] : taps) {
+        Command(energy);
+        Tap("RollArea/Multiplier");
+        EXPECT_EQ(TextOf("RollArea/Multiplier"), multiplier) << energy;
+    }
+
     Command("energy 3");
     TakeMoves();
     Roll();

@@ -147,7 +147,9 @@ TEST_P(OwnGuildStoryTest, HeFoundsAGuildLeadsItAndChangesIt) {
     EXPECT_EQ(TextOf("GuildEdit/ChooseType"), "Closed");
     Write("GuildEdit/NameInput", "g");
     Picture("edit");
+    TakeRequests();
     Choose("GuildEdit/Submit");
+    EXPECT_THAT(TakeRequests(), Contains(HasSubstr(R"("is_open":0)")));
     ASSERT_TRUE(StepUntil([&] { return !IsShown("GuildEdit"); }));
     EXPECT_EQ(TextOf("Guild/GuildName"), "Őrség");
     EXPECT_FALSE(IsShown("Guild/LeaderMenu"));

@@ -53,8 +53,14 @@ TEST_F(FacebookServiceTest, EveryQuestionIsAnsweredFromBeforeTheStartToTheLogout
     later.Initialize();
     StepFrames(2);
     EXPECT_EQ(later.UserId(), "local-social-user");
+    later.GetFriends(/*forceRefresh=*/false, noteFriends);
+    EXPECT_THAT(takeFlags(), ElementsAre(true));
     later.LogOut();
     EXPECT_FALSE(later.IsLoggedIn());
+    later.LoginWithFriends(note);
+    takeFlags();
+    later.GetFriends(/*forceRefresh=*/false, noteFriends);
+    EXPECT_THAT(takeFlags(), ElementsAre(true)) << "the next player has friends of his own";
 }
 
 TEST(FriendIdsTest, NamesCountInAnyCaseAndWhatIsUnreadableIsAWarning) {

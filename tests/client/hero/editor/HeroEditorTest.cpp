@@ -123,6 +123,7 @@ TEST_F(HeroEditorTest, ALookIsWornAtOnceSentAtTheCloseAndKeptForEachGender) {
     Press(isMan ? "Woman" : "Man");
     const auto other = Look().GetRawData();
     EXPECT_NE(Look().Gender, first.Gender);
+    EXPECT_NE(With(&Bridge::PlayerSkin::Gender, first.Gender, Look()), dressed) << "each has its own";
     EXPECT_THAT(std::vector(other.begin(), other.end() - 1), Each(Ne(0u)));
     Press(isMan ? "Man" : "Woman");
     EXPECT_EQ(Look(), dressed);

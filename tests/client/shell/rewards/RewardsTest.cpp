@@ -271,6 +271,10 @@ TEST_F(RewardsTest, NoThanksPutsTheRatingOff) {
     Tap("RateUsPopup/Close");
     EXPECT_THAT(Ratings(), ElementsAre(R"(logged/player/addrate {"email":"","message":"No thanks","stars":-1})"));
     EXPECT_NEAR(LocalData().NextRateUsPopupTs.Get() - GameServices::GetCurrentTimestamp(), 24 * 3600, 5);
+
+    OpenRating();  // while it fades out
+    Tap("RateUsPopup/Close");
+    EXPECT_EQ(Ratings().size(), 1u) << "its buttons work again";
     StepSeconds(0.5);
     EXPECT_FALSE(IsShown("RateUsPopup"));
 }

@@ -281,6 +281,8 @@ TEST_F(PanelsManagerTest, RequestsThatMustNotFailWaitInTheOrderAsked) {
     _panels->ShowPanelWithoutFail(Shop);
     _panels->ShowPanelWithoutFail(Guild);
     _panels->ForceCloseAllPanels();
+    Settle();
+    EXPECT_EQ(_panels->BackStack(), Stack{});
     _panels->ShowPanelWithoutFail(Home);
     Settle();
     EXPECT_EQ(_panels->BackStack(), Stack{Home});

@@ -204,9 +204,9 @@ TEST_F(OffersTest, AClearedRootTakesTheOffersAwayAndLeavesTheSeenLists) {
 TEST_F(OffersTest, AnOfferTellsItsRewardsAndPicturesAndReportsAClick) {
     LogIn();
     Fill(R"({"static_shops": [{"id": 3}], "offers": {"1": {"typ": "Gem", "as": 7, "am": 8, "ab": 9,
-             "rw": {"gems": 5, "en": 20, "skin": 40, "c1": 2, "c2": 9, "skin3": -1, "skin4": 41}}}})");
+             "rw": {"gems": 5, "en": 20, "skin": 40, "c1": 2, "skin2": -1, "c2": 9, "skin3": 42, "c3": 3, "skin4": 41}}}})");
     const auto offer = Offers().GetOffer(1);
-    EXPECT_EQ(DescribeItems(offer->GetRewards()), "energy 20, gems 5, skin 40 x2, skin 41 x0");
+    EXPECT_EQ(DescribeItems(offer->GetRewards()), "energy 20, gems 5, skin 40 x2, skin 42 x3, skin 41 x0");
     EXPECT_THAT((std::array{offer->GetShopImage(0), offer->GetShopImage(1), offer->GetShopImage(2)}),
                 ElementsAre(7, 9, 8));
     EXPECT_TRUE(offer->IsFree());
