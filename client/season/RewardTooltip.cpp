@@ -2,17 +2,14 @@
 
 #include "client/shell/rewards/ShowItems.h"
 #include "engine/content/Registered.h"
-#include "framework/ui/lists/Slots.h"
-#include "framework/ui/switches/MultiSwitch.h"
 
 namespace Velmora {
 
 static const Registered<RewardTooltip> registered{{"Toggle", &RewardTooltip::Toggle}};
 
-void RewardTooltip::Setup(int place, const ItemConfigs& rewards, bool isOpen, Callback<int> onShowed) {
-    _place = place;
+void RewardTooltip::Setup(int place, const ItemConfigs& rewards, Callback<int> onShowed) {
+    if (std::exchange(_place, place) != place) _switch->SetState(0);
     _onShowed = std::move(onShowed);
-    _switch->SetState(isOpen);
     ShowItems(*_rewards, rewards);
 }
 

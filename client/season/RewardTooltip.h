@@ -1,21 +1,21 @@
 #pragma once
-#include "engine/scene/Component.h"
+#include "framework/ui/lists/Slots.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/model/rewards/ItemConfig.h"
-
-namespace Tessane {
-class MultiSwitch;
-class Slots;
-}  // namespace Tessane
 
 namespace Velmora {
 
 // What the place of a ranking's row wins, laid over the row. Of a list's rows only one is open: one that opens tells
-// its place, and the list passes that to CloseUnless of all. Its template is Widgets/Season/RewardTooltip.
+// its place, and the list passes that to CloseUnless of all. A row that is set up anew for the same place leaves it as
+// the player has it. Its template is Widgets/Season/RewardTooltip.
 class RewardTooltip : public Component {
 public:
-    void Setup(int place, const ItemConfigs& rewards, bool isOpen, Callback<int> onShowed);
+    void Setup(int place, const ItemConfigs& rewards, Callback<int> onShowed);
     void Toggle();
     void CloseUnless(int place);
+
+protected:
+    void OnDisable() override { _switch->SetState(0); }
 
 private:
     Ref<MultiSwitch> _switch = Field("_switch", SameObject);  // 1: open

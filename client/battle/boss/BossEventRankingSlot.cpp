@@ -2,7 +2,6 @@
 
 #include "client/shell/GameServices.h"
 #include "client/shell/KnownGuild.h"
-#include "client/shell/rewards/ShowItems.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"
 #include "game/model/Root.h"
@@ -15,7 +14,7 @@ using GameServices::Data;
 
 constexpr int LastMedal = 3, RewardedLook = 4;
 
-const Registered<BossEventRankingSlot> registered{{"ShowRewards", &BossEventRankingSlot::ShowRewards}};
+const Registered<BossEventRankingSlot> registered;
 
 ItemConfigs RewardsOf(const Bridge::StaticBossEvent& event, int place) {
     const auto entry =
@@ -28,8 +27,6 @@ ItemConfigs RewardsOf(const Bridge::StaticBossEvent& event, int place) {
 void BossEventRankingSlot::Setup(const Bridge::StaticBossEvent& event, int place, const Bridge::FighterLog& fighter,
                                  Callback<int> onRewardsShown) {
     _fighterId = fighter.Id.Value;
-    _slotNo = place;
-    _onRewardsShown = std::move(onRewardsShown);
 
     _myHeroSwitch->SetState(_fighterId == Data()->Player.Id.Value);
     _avatar->Setup(_fighterId, /*showLevel=*/true, /*showOnline=*/true, /*showCountryFlag=*/true,
@@ -40,8 +37,7 @@ void BossEventRankingSlot::Setup(const Bridge::StaticBossEvent& event, int place
     ShowGuild();
 
     const ItemConfigs items = RewardsOf(event, place);
-    _rewardsSwitch->SetState(0);
-    ShowItems(*_rewards, items);
+    _rewards->Setup(place, items, std::move(onRewardsShown));
     const bool isRewarded = place <= _lastRewardedPlace && !items.empty();
     _placeSwitch->SetState(place <= LastMedal ? place : isRewarded ? RewardedLook : 0);
 }
@@ -56,13 +52,6 @@ void BossEventRankingSlot::ShowGuild() {
     if (const auto look = BannerOf(KnownGuild(profile ? profile->GuildId.Value : 0))) _guildBanner->Setup(*look);
 }
 
-void BossEventRankingSlot::ShowRewards() {
-    _rewardsSwitch->SetState(_rewardsSwitch->State() == 0);
-    _onRewardsShown(_slotNo);
-}
-
-void BossEventRankingSlot::DisableRewardsTooltip(int slotNo) {
-    if (slotNo != _slotNo) _rewardsSwitch->SetState(0);
-}
+void BossEventRankingSlot::DisableRewardsTooltip(int slotNo) { _rewards->CloseUnless(slotNo); }
 
 }  // namespace Velmora

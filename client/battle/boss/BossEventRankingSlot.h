@@ -1,8 +1,8 @@
 #pragma once
 #include "client/battle/boss/BossEventRules.h"
 #include "client/guild/widgets/GuildBanner.h"
+#include "client/season/RewardTooltip.h"
 #include "client/shell/players/UserAvatar.h"
-#include "framework/ui/lists/Slots.h"
 #include "framework/ui/texts/TextSetter.h"
 
 namespace Velmora {
@@ -12,7 +12,6 @@ class BossEventRankingSlot final : public Component {
 public:
     void Setup(const Bridge::StaticBossEvent& event, int place, const Bridge::FighterLog& fighter,
                Callback<int> onRewardsShown);
-    void ShowRewards();                      // or hides them
     void DisableRewardsTooltip(int slotNo);  // unless that is its place
 
 private:
@@ -25,13 +24,10 @@ private:
     Ref<GuildBanner> _guildBanner = Field("_guildBanner");
     Ref<MultiSwitch> _placeSwitch = Field("_placeSwitch");  // plain, first, second, third, rewarded
     Ref<TextSetter> _score = Field("_score");
-    Ref<MultiSwitch> _rewardsSwitch = Field("_rewardsSwitch");
-    Ref<Slots> _rewards = Field("_rewards");
+    Ref<RewardTooltip> _rewards = Field("_rewards");
     int _lastRewardedPlace = Field("_lastRewardedPlace", 10);
 
     std::int64_t _fighterId = 0;
-    int _slotNo = 0;
-    Callback<int> _onRewardsShown;
 };
 
 }  // namespace Velmora

@@ -36,10 +36,10 @@ std::vector<PassReward> WaitingPassRewards(const Bridge::Root& data) {
 }  // namespace
 
 void AttackPointsTooltip::Setup(std::int64_t battleId, int lineIndex, bool myLine) {
+    if (battleId != _battleId || lineIndex != _lineIndex) SetVisible(false);
     _battleId = battleId;
     _lineIndex = lineIndex;
     _myLine = myLine;
-    SetVisible(false);
     Refresh();
 }
 

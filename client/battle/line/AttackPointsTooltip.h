@@ -8,7 +8,7 @@ namespace Velmora {
 // points would go. Its template is Widgets/Battle/AttackPoints.
 class AttackPointsTooltip : public Component {
 public:
-    void Setup(std::int64_t battleId, int lineIndex, bool myLine);  // closes the list
+    void Setup(std::int64_t battleId, int lineIndex, bool myLine);  // closes the list of another line
     void UseAttackPoints();                                         // opens or closes it
     void Refresh();
 
@@ -17,6 +17,7 @@ public:
 
 protected:
     void OnEnable() override;
+    void OnDisable() override { SetVisible(false); }
 
 private:
     Ref<MultiSwitch> _buttonSwitch = Field("_buttonSwitch");

@@ -57,7 +57,7 @@ void ChooseGuildPanelV2::ShowGuildSlotTooltipsLegend() {
     RunUntilDisabled(_explaining, ExplainFirstSlot());
 }
 
-// In every frame: a redraw closes the tooltips, and a search destroys the row.
+// In every frame: another guild's row has its tooltips closed, and a search destroys the row.
 Routine ChooseGuildPanelV2::ExplainFirstSlot() {
     for (;; co_await Frames(1)) {
         if (!_firstSlot) continue;
@@ -72,7 +72,7 @@ Routine ChooseGuildPanelV2::ExplainFirstSlot() {
 
 void ChooseGuildPanelV2::DisableGuildSlotTooltipsLegend() {
     HideLegend();
-    Refresh();
+    if (_firstSlot) _firstSlot->ChangeTooltipsVisibility(false, false);
 }
 
 void ChooseGuildPanelV2::HideLegend() {

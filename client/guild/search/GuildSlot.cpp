@@ -42,7 +42,7 @@ void GuildSlot::Setup(const std::shared_ptr<const Bridge::Guild>& info, bool isM
         _applyButton->SetActive(guild.ApplicationSent.Value <= 0);
     ShowMyCountry();
     SizeDescription();
-    ChangeTooltipsVisibility(false, false);
+    if (isAnother) ChangeTooltipsVisibility(false, false);
 }
 
 void GuildSlot::ShowMyCountry() {

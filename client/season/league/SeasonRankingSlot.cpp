@@ -38,8 +38,7 @@ void SeasonRankingSlot::Setup(const std::shared_ptr<const Bridge::Guild>& guild,
     _countryFlag->Setup(guild);
 
     const auto reward = data.StaticLeagueRewards.GetReward(division, row.Place);
-    _rewardInfo->Setup(row.Place, reward ? reward->Reward.Get() : ItemConfigs(), /*isOpen=*/false,
-                       std::move(onRewardsShowed));
+    _rewardInfo->Setup(row.Place, reward ? reward->Reward.Get() : ItemConfigs(), std::move(onRewardsShowed));
     const Bridge::StaticGameSettings& settings = data.StaticGameSettings;
     const bool isRewarded = row.Place <= settings.SeasonRankingRewardsPlaces.Value;
     _rewardsIconSwitch->SetState(isRewarded ? std::min(row.Place, CommonRewardIcon) : 0);

@@ -30,7 +30,8 @@ void PlayerSeasonRankingSlot::Setup(int place, std::int64_t playerId, bool isMyP
     const auto entry = data.PlayerRankingRewards.Get(place);
     const ItemConfigs rewards = entry ? entry->Reward.Get() : ItemConfigs();
     _hasRewardsSwitch->SetState(!rewards.empty());
-    _rewards->Setup(place, rewards, showRewards && !rewards.empty(), std::move(onRewardsShowed));
+    _rewards->Setup(place, rewards, std::move(onRewardsShowed));
+    if (showRewards && !rewards.empty()) _rewards->Toggle();
 }
 
 void PlayerSeasonRankingSlot::DisableRewardsTooltip(int slotNo) { _rewards->CloseUnless(slotNo); }

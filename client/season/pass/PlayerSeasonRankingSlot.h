@@ -16,7 +16,7 @@ class UserAvatar;
 // One place in the season's ranking of players, and what it wins. Its template is Widgets/Season/PlayerRow.
 class PlayerSeasonRankingSlot : public Component {
 public:
-    // `onRewardsShowed` gets the place when the player opens its rewards.
+    // `showRewards` opens its rewards. `onRewardsShowed` gets the place whenever they open.
     void Setup(int place, std::int64_t playerId, bool isMyPlayer, bool showRewards, Callback<int> onRewardsShowed);
     void DisableRewardsTooltip(int slotNo);  // unless that is its own place
 

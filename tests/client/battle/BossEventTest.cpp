@@ -263,6 +263,7 @@ TEST_P(ProductBossEventTest, TheRoadLeadsFromTheIconToTheReward) {
             const auto& rows = Find("BossEventRanking/Fighters")->Children();
             const auto isOpen = [&](int row) { return rows.at(row)->Find("Tooltip")->IsActive(); };
             for (const int row : {3, 1}) Tap(*rows.at(row)->Find("Chest"));
+            Score(102, 5);
             EXPECT_TRUE(isOpen(1) && !isOpen(3));
             Picture("-ranking");
         } else if (step.Name == "the boss event's reward") {

@@ -206,6 +206,11 @@ TEST_F(PreviewTest, AttackPointsAreOfferedOnlyOnTheLineThatTheyGoTo) {
     for (const auto& c : cases) {
         OpenLine(c.Line, c.Battle);
         EXPECT_EQ(IsShown("AttackPoints/Open"), c.IsOffered) << c.Line << " of " << c.Battle;
+        if (c.IsOffered) {
+            Tap("AttackPoints/Open");
+            PanelsManager::GetShowedPanel(PanelType::Battle)->RequestRefreshedData();
+            EXPECT_TRUE(IsShown("AttackPoints/Choice"));
+        }
         Tap("BottomMenu/Home");
         ASSERT_TRUE(StepUntilShown("Panels/Main"));
     }

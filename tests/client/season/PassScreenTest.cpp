@@ -151,7 +151,13 @@ TEST_P(PassScreenTest, RanksThePlayersAndShowsWhatPlaceOneWinsOnce) {
     EXPECT_EQ(Find("PlayerRows")->Children().size(), 50u);
     EXPECT_TRUE(isOpen(1) && IsShown("NoPoints") && !IsShown("ToRanking/Dot"));
     Pictures("players");
+    const auto pushRanking = [this] { Fill(R"({"players_season_ranking": [101, 102, 103, 104]})"); };
+    Tap(*row(1).Find("ShowRewards"));
+    pushRanking();
+    EXPECT_FALSE(isOpen(1));
+    Tap(*row(1).Find("ShowRewards"));
     Tap(*row(3).Find("ShowRewards"));
+    pushRanking();
     EXPECT_TRUE(isOpen(3) && !isOpen(1));
 
     Do("SeasonPassPanel/Back");

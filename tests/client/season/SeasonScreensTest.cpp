@@ -69,6 +69,8 @@ TEST_P(ProductSeasonScreensTest, TheBannerLeadsToTheLeagueAndItsSchedule) {
     const auto guilds = Rows("Ranking/Rows");
     ASSERT_THAT(guilds, SizeIs(16));
     for (const int row : {0, 2}) Tap(*guilds[row]->Find("Rewards"));
+    PanelsManager::GetShowedPanel(PanelType::SeasonBattles)->RequestRefreshedData();
+    Settle();
     EXPECT_FALSE(guilds[0]->Find("Bubble")->IsActive());
     EXPECT_TRUE(guilds[2]->Find("Bubble")->IsActive());
     EXPECT_TRUE(guilds[9]->Find("Rewards")->IsActive());
