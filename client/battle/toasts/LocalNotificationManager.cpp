@@ -7,6 +7,7 @@
 #include "engine/content/Registered.h"
 #include "framework/ui/ITutorialState.h"
 #include "game/model/Root.h"
+#include "game/runtime/GameEvents.h"
 #include "game/runtime/GameStates.h"
 
 #include <algorithm>
@@ -14,6 +15,8 @@
 namespace Velmora {
 
 namespace {
+
+constexpr std::size_t MostMissed = 2;  // eight seconds
 
 const Registered<LocalNotificationManager> registered;
 
@@ -35,8 +38,12 @@ void LocalNotificationManager::OnWake() {
     Listen<Bridge::BattleLog>(&LocalNotificationManager::OnBattleLog);
     Listen<Bridge::Guilds>([this] { UpdateGuildRankingPosition(false); });
     Listen<GameStateEventData>([this](const GameStateEventData& event) {
-        if (event.Is<GameStatePlayerLoggedIn>()) _lastSeenTimestamp = GameServices::GetCurrentTimestamp();
+        if (event.Is<GameStateBackgroundRestoreStarted>() || event.Is<GameStateSoftReloadStarted>()) _isAway = true;
+        if (!event.Is<GameStatePlayerLoggedIn>()) return;
+        _isAway = false;
+        _lastSeenTimestamp = GameServices::GetCurrentTimestamp();
     });
+    Listen<PlayerLoggedInEventData>([this] { _isAway = false; });
     Listen(_panelsManager->PanelClosedEvent, [this](const PanelsManager::Panel& closed) {
         if (closed.Type() == PanelType::LevelUp) UpdateGuildRankingPosition(true);
     });
@@ -113,11 +120,13 @@ void LocalNotificationManager::UpdateGuildRankingPosition(bool showNotification)
 
 void LocalNotificationManager::Queue(NotificationConfig toast) {
     _queue.push_back(std::move(toast));
+    if (!CanShow() && _queue.size() > MostMissed) _queue.pop_front();
     if (!_showing.IsRunning()) Run(_showing, ShowAll());
 }
 
 Routine LocalNotificationManager::ShowAll() {
     while (!_queue.empty()) {
+        co_await Until([this] { return CanShow(); });
         const NotificationConfig toast = std::move(_queue.front());
         _queue.pop_front();
         co_await toast.Slot->Play(toast.Config);

@@ -10,8 +10,10 @@ class Gift;
 }
 class PanelsManager;
 
-// Tells in toasts, one after the other, of new gifts and of lines that were won or lost. After a level-up that has
-// moved the player among his guild mates it opens the ranking, and sets the move's ChangedGuildRankingPosition.
+// Tells in toasts, one after the other, of new gifts and of lines that were won or lost. They lie on the top bar, below
+// which no screen has a way out. Of what comes in while that is hidden, or the player is away, he is told the newest.
+// After a level-up that has moved him among his guild mates it opens the ranking, and sets the move's
+// ChangedGuildRankingPosition.
 class LocalNotificationManager : public Component {
 protected:
     void OnWake() override;
@@ -32,15 +34,18 @@ private:
     void Watch(const std::vector<std::int64_t>& order, SeenResult& seen);
     void UpdateGuildRankingPosition(bool showNotification);
     void Queue(NotificationConfig toast);
+    bool CanShow() const { return !_isAway && _place->IsActiveInHierarchy(); }
     Routine ShowAll();
 
     Ref<PanelsManager> _panelsManager = Field("_panelsManager");
+    Ref<SceneObject> _place = Field("_place");  // of all toasts
     Ref<LocalNotificationSlot> _shieldSlot = Field("_shieldSlot"), _goldSlot = Field("_goldSlot");
     Ref<LocalNotificationSlot> _goldProtectionSlot = Field("_goldProtectionSlot");
     Ref<LocalNotificationSlot> _giftSlot = Field("_giftSlot"), _battleSlot = Field("_battleSlot");
 
     std::deque<NotificationConfig> _queue;
     Latest _showing;
+    bool _isAway = false;  // from the pause or the loss of the connection until the server has told what has changed
     std::optional<std::int64_t> _lastSeenTimestamp;  // later gifts are new
     SeenResult _battle, _tournamentBattle;
     std::optional<std::int64_t> _guildId;  // at the last rank check

@@ -234,6 +234,25 @@ TEST_P(HomeNewsStoryTest, NewGiftsAreToldOldestFirst) {
     EXPECT_EQ(Toast(), "");
 }
 
+TEST_F(HomeNewsTest, WhatCameInDuringAnAbsenceIsToldInTenSeconds) {
+    GoHome();
+    _application->SetPaused(true);
+    Step();
+    _clock->Advance(3600);
+    _server.CatchUp();
+    _application->SetPaused(false);
+    const auto isTold = [this] {
+        return std::ranges::any_of(Find("TopBar")->Parent()->Find("Toasts")->Children(),
+                                   [](const auto& toast) { return toast->IsActive(); });
+    };
+    ASSERT_TRUE(StepUntil(isTold));
+    EXPECT_GT(Data().Gifts.GetGifts().size(), 10u);
+    EXPECT_GE(Find("GiftToast")->WorldBounds().Min.Y, Find("TopBar")->WorldBounds().Min.Y) << "the way out is below";
+    EXPECT_TRUE(StepUntil([&] { return !isTold(); }, 10));
+    StepSeconds(2);
+    EXPECT_FALSE(isTold());
+}
+
 TEST_F(HomeNewsTest, OnlyARiseInTheCurrentBattleIsTold) {
     GoHome();
     Data().BattleLog.Clear();
