@@ -69,7 +69,8 @@ SkarrowWeaponType BattleHeroAnimator::WeaponType() const {
 
 bool BattleHeroAnimator::IsVisible() const {
     const auto camera = Camera::Main();
-    return _heroRenderer && camera && _heroRenderer->IsVisible(*camera);
+    if (!camera) return false;
+    return _heroRenderer ? _heroRenderer->IsVisible(*camera) : _skarrowInstance && _skarrowInstance->IsVisible(*camera);
 }
 
 void BattleHeroAnimator::ResetAnimators(std::string_view reason) {

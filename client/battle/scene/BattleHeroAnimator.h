@@ -35,7 +35,7 @@ public:
     int PositionIndex() const { return _positionIndex; }
     SkarrowWeaponType WeaponType() const;
     Ref<SceneObject> UIOverlayTransform() const { return _uiOverLayTransform; }
-    bool IsVisible() const;  // never a sprite figure
+    bool IsVisible() const;
 
 protected:
     void OnDisable() override;

@@ -1,11 +1,14 @@
 #include "client/hero/figure/SkarrowRendererInstance.h"
 
 #include "client/hero/figure/BattleSkarrowAnimator.h"
+#include "client/hero/figure/RendererExtensions.h"
 #include "engine/canvas/Image.h"
 #include "engine/content/AssetBundle.h"
 #include "engine/content/Registered.h"
 #include "engine/content/Resources.h"
 #include "framework/ui/templates/ResourceManager.h"
+
+#include <algorithm>
 
 namespace Velmora {
 
@@ -33,6 +36,12 @@ void SkarrowRendererInstance::ShowPicture() {
 }
 
 void SkarrowRendererInstance::Clear() { _battleMiniatureRoot->DestroyChildren(); }
+
+bool SkarrowRendererInstance::IsVisible(const Camera& camera) const {
+    return _miniature && std::ranges::any_of(_miniature->Object().GetAll<SpriteRenderer>(), [&](const auto& part) {
+               return RendererExtensions::IsVisibleFrom(*part, camera);
+           });
+}
 
 void SkarrowRendererInstance::Attack(bool attack) {
     if (_miniature && _miniature->IsEnabled()) _miniature->Attack(attack);

@@ -17,6 +17,7 @@ public:
     SkarrowWeaponType WeaponType() const { return _data ? _data->WeaponType : SkarrowWeaponType::Undefined; }
     PlayerGender Gender() const { return _data ? _data->Gender : PlayerGender::Male; }
     Ref<Velmora::BattleSkarrowAnimator> BattleSkarrowAnimator() const { return _miniature; }
+    bool IsVisible(const Camera& camera) const;  // the miniature
 
     // Dropped unless a miniature is shown.
     void Attack(bool attack);

@@ -154,14 +154,11 @@ TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
     LetFiguresDress();
     StepSeconds(2);
     TakePictures(_product + "-line-crowded");
-    if (_product == "velmora") {
-        EXPECT_EQ(TextOf("OtherEnemies"), "+2");
-    }
+    EXPECT_EQ(TextOf("OtherAllies") + TextOf("OtherEnemies"), "+2+2");
     if (_product == "kestrow") {
         EXPECT_EQ(Find("ScoringUsers/Enemies")->Children().size(), 2u);
     } else {
         EXPECT_FALSE(IsShown("ScoringUsers/Gain"));
-        EXPECT_EQ(TextOf("OtherAllies"), "+2");
         Drag({-200, 0}, {200, 0});
         StepSeconds(1);
         EXPECT_EQ(TextOf("OtherEnemies"), "+3");  // one of them is beyond the edge now
