@@ -43,8 +43,11 @@ void MountsPopup::Select(EntryKey entry) {
 void MountsPopup::RefreshStats() {
     _activateButtonSwitch->SetState(_mounts.Selected &&
                                     (!_mounts.Stored || _mounts.Stored->Id.Value != _mounts.Selected->Id.Value));
-    _mount->Setup(_mounts.Shown().value_or(Bridge::PlayerMount()));
-    const auto item = GameServices::Data()->StaticSkins.Get(_mounts.ShownId());
+    const Bridge::PlayerMount shown = _mounts.Shown().value_or(Bridge::PlayerMount());
+    const bool isActive = shown.IsActive(GameServices::GetCurrentTimestamp());
+    const auto item = isActive ? GameServices::Data()->StaticSkins.Get(shown.Id.Value) : nullptr;
+    _hasChosenSwitch->SetState(item != nullptr);
+    _mount->Setup(shown);
     ShowIfAny(*_attackBonus, item ? item->AttackBonus.Value : 0);
     ShowIfAny(*_giftBonus, item ? item->GiftBonus.Value : 0);
     ShowIfAny(*_duration, item ? item->BonusDuration.Value : 0);

@@ -23,6 +23,7 @@ private:
     Ref<MultiSwitch> _anyItemsToShowSwitch = Field("_anyItemsToShowSwitch");
     Ref<ScrolledSlots> _slots = Field("_slots");
     Ref<SkarrowMount> _mount = Field("_mount");
+    Ref<MultiSwitch> _hasChosenSwitch = Field("_hasChosenSwitch");  // else a hint stands where the bonuses would
     Ref<TextSetter> _attackBonus = Field("_attackBonus");
     Ref<TextSetter> _giftBonus = Field("_giftBonus");
     Ref<TextSetter> _duration = Field("_duration");

@@ -382,6 +382,7 @@ TEST_F(KestrowHeroEditorTest, AMountReplacesTheRunningOneWithoutAQuestion) {
     Press("HeroEdit/Rides");
     Press("ChooseMount/Activate");
     EXPECT_THAT(Sent(), IsEmpty());
+    Pictures("mounts-none");
     Choose(601);
     Press("ChooseMount/Activate");
     EXPECT_THAT(Sent(), ElementsAre(R"(logged/player/mountskin {"skin_id":601})"));
@@ -392,6 +393,14 @@ TEST_F(KestrowHeroEditorTest, AMountReplacesTheRunningOneWithoutAQuestion) {
     Pictures("mounts");
     Press("ChooseMount/Activate");
     EXPECT_THAT(Sent(), ElementsAre(R"(logged/player/mountskin {"skin_id":602})"));
+
+    Press("ChooseMount/CloseButton");
+    Fill(fmt::format(R"({{"player": {{"horse": {{"id": 602, "ts": {}}}}}}})", GameServices::GetCurrentTimestamp() + 2));
+    Press("HeroEdit/Rides");
+    EXPECT_FALSE(IsShown("ChooseMount/Hint"));
+    StepSeconds(3);
+    Choose(602);
+    EXPECT_TRUE(IsShown("ChooseMount/Hint") && !IsShown("ChooseMount/GiftBonus")) << "it has ended";
 }
 
 }  // namespace
