@@ -21,7 +21,7 @@ const Registered<LevelUpPanel> registered{{"Train", &LevelUpPanel::Train},
 
 struct LevelProgress {
     std::int64_t Level = 0;
-    float CounterStart = 0, Xp = 0, Size = 0;  // the last two are of the new level
+    float Xp = 0, Size = 0;  // since its start
 };
 
 LevelProgress ProgressOfPlayer() {
@@ -30,7 +30,6 @@ LevelProgress ProgressOfPlayer() {
     const Bridge::Player& player = data->Player;
     const std::int64_t levelStart = player.XpForCurrentLevel.Value;
     return {.Level = player.Level.Value,
-            .CounterStart = static_cast<float>(levelStart - player.PreviousCurrentLevelXp()),
             .Xp = static_cast<float>(player.Xp.Value - levelStart),
             .Size = static_cast<float>(player.XpForNextLevel.Value - levelStart)};
 }
@@ -52,8 +51,8 @@ void LevelUpPanel::Setup(const PanelConfig& config, int /*tabIndex*/) {
     const LevelProgress progress = ProgressOfPlayer();
     _counting.Stop();
     _level->SetText(progress.Level);
-    _gold->SetText(progress.CounterStart, progress.CounterStart);
-    _progressBar->SetupValue(1, /*animate=*/false);
+    _gold->SetText(0, progress.Size);
+    _progressBar->SetupValue(0, /*animate=*/false);
 
     ShowChange(rewards.Attack.Value, *_attack, *_attackAdd);
     ShowChange(rewards.Crit.Value, *_crit, *_critAdd);
@@ -72,9 +71,8 @@ void LevelUpPanel::WaitForUpdate(int updateNumber) {
 
 void LevelUpPanel::Train() {
     const LevelProgress progress = ProgressOfPlayer();
-    Run(_counting, Tween(TrainSeconds, [this, progress](float share) {
-            _gold->SetText(std::lerp(progress.CounterStart, progress.Xp, share), progress.Size);
-        }));
+    Run(_counting,
+        Tween(TrainSeconds, [this, progress](float share) { _gold->SetText(progress.Xp * share, progress.Size); }));
     _progressBar->SetupValue(progress.Size > 0 ? progress.Xp / progress.Size : 0, /*animate=*/true, {}, {},
                              TrainSeconds);
 }

@@ -29,7 +29,7 @@ public:
     // Holds the energy and the gems of that update back from the top bar, for whoever opens this screen later.
     static void WaitForUpdate(int updateNumber);
 
-    void Train();          // a moment of the show animation: counter and bar move on into the new level
+    void Train();          // a moment of the show animation: counter and bar fill up to where he is in the new level
     void ChangeEmotion();  // another one: the hero is glad
     void Collect();
 

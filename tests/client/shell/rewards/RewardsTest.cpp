@@ -138,7 +138,7 @@ TEST_F(RewardsTest, TheRewardsOfALevelUpMoveOnlyOnCollect) {
     Fill(R"({"player": {"en": 150, "gems": 15, "lvl": 5, "xp": 1200, "xp0": 1000, "xp1": 1500},
              "levelup_rewards": {"en": 50, "gems": 5, "attack": [120, 135], "crit": [360, 405]}})");
     ASSERT_TRUE(StepUntilShown("LevelUp"));
-    EXPECT_EQ(TextOf("LevelUp/Experience"), "600/600");
+    EXPECT_EQ(TextOf("LevelUp/Experience"), "0/500");
     LetIconsFly();
     TakePictures("level-up");
     EXPECT_EQ(TextOf("LevelUp/Level"), "5");
