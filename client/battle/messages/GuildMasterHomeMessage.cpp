@@ -7,11 +7,14 @@
 #include "client/shell/rewards/ItemViews.h"
 #include "client/shell/widgets/WalkIn.h"
 #include "engine/content/Registered.h"
+#include "engine/input/ScrollRect.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
 #include "engine/text/Label.h"
 #include "framework/ui/ILocalization.h"
 #include "game/model/Root.h"
+
+#include <algorithm>
 
 namespace Velmora {
 
@@ -19,8 +22,8 @@ namespace {
 
 constexpr double WalkSeconds = 2, FadeSeconds = 1;
 constexpr float BeyondTheEdge = 100;
-// A player's own words end in "…" before their cloud covers the battle above it. The chat has all of them.
-constexpr float FiveLines = 150, NoLimit = 1000;
+// A player's own words scroll before their cloud covers the battle above it.
+constexpr float FiveLines = 146;
 
 const Registered<GuildMasterHomeMessage> registered{{"OnClickButton", &GuildMasterHomeMessage::OnClickButton},
                                                     {"OnWindClosed", &GuildMasterHomeMessage::OnWindClosed}};
@@ -31,6 +34,7 @@ void GuildMasterHomeMessage::OnWake() {
     Listen<LocalizationChangedEvent>([this] {
         if (Config) ShowText();
     });
+    Listen(_labelView->OnValueChanged, [this](Vector2 position) { _goesOn->SetActive(position.Y > 0.01f); });
 }
 
 void GuildMasterHomeMessage::OnDisable() {
@@ -126,9 +130,11 @@ void GuildMasterHomeMessage::ShowText() {
     _label->SetText(!tag.empty() && localization ? localization->TryTranslate(tag).value_or(_config->Msg)
                                                  : _config->Msg);
     if (_groundSwitch) _groundSwitch->SetState(!_label->Text().empty());
-    SceneObject& speech = _label->Object();
-    speech.Placement.Size.Y = tag.empty() ? FiveLines : NoLimit;
-    speech.Placement.Size.Y = _label->SizeAt(speech.LocalRect().Size().X).Y;
+    const float height = _label->SizeAt(_label->Object().LocalRect().Size().X).Y;
+    _label->Object().Placement.Size.Y = height;
+    _labelView->Object().Placement.Size.Y = tag.empty() ? std::min(height, FiveLines) : height;
+    _labelView->SetVerticalNormalizedPosition(1);
+    _goesOn->SetActive(_labelView->HiddenSize().Y > 0);
 }
 
 void GuildMasterHomeMessage::WalkIn() {

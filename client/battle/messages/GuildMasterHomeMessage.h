@@ -58,6 +58,8 @@ private:
     Ref<SceneObject> _ourHeroRectTransform = Field("_ourHeroRectTransform");
     Ref<SceneObject> _endHeroPosition = Field("_endHeroPosition");
     Ref<Label> _label = Field("_label");
+    Ref<ScrollRect> _labelView = Field("_labelView");
+    Ref<SceneObject> _goesOn = Field("_goesOn");  // there is more text below
     Ref<SceneObject> _guildMasterTransform = Field("_guildMasterTransform");
     Ref<Animator> _smellAnimator = Field("_smellAnimator", Optional);
 

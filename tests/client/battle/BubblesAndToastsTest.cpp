@@ -93,6 +93,12 @@ TEST_P(HomeNewsStoryTest, TheGuildMasterBringsEnergyLettersAndHisPinnedMessage) 
     EXPECT_THAT(Speech(), StartsWith("Keep"));
     Picture("bubble-pinned");
     EXPECT_GE(Find("Battles/Fight")->WorldBounds().Min.Y, Find("Bubbles/Cloud")->WorldBounds().Max.Y);
+    EXPECT_TRUE(IsShown("Cloud/GoesOn"));
+    const Vector2 text = Find("Bubbles/SpeechView")->WorldPosition();
+    Drag(text, text + Vector2{0, 300});
+    StepSeconds(1);
+    EXPECT_FALSE(IsShown("Cloud/GoesOn"));
+    EXPECT_NEAR(Find("Bubbles/Speech")->WorldBounds().Min.Y, Find("Bubbles/SpeechView")->WorldBounds().Min.Y, 1);
     Pin("");
     EXPECT_EQ(Speech(), "");
 
