@@ -1,5 +1,6 @@
 #include "client/battle/line/BattlePanel.h"
 
+#include "client/battle/ObservedBattle.h"
 #include "client/battle/emoji/EmojiTooltip.h"
 #include "client/battle/line/AttackBonus.h"
 #include "client/battle/line/AttackPointsTooltip.h"
@@ -92,6 +93,7 @@ void BattlePanel::OnEnable() {
 void BattlePanel::OnDisable() {
     KeepScreenAwake(false);
     StopCountdown();
+    StopObservingUnlessShown(BattleId);
     BattleBasePanel::OnDisable();
 }
 
@@ -116,10 +118,10 @@ void BattlePanel::Begin() {
 void BattlePanel::WatchLine() {
     GameServices::Game()->BattleActions.ListenToBattle(BattleId, LineIndex);
     _isWatching = true;
-    if (const auto battle = FindBattle(); battle && !battle->WasFullUpdate)
-        FetchBattle();
-    else
-        InitialSetup();
+    const auto battle = FindBattle();
+    if (battle && !battle->WasFullUpdate) return FetchBattle();
+    if (battle && !IsMyBattle()) GameServices::Game()->BattleActions.GetBattle(BattleId, /*addObserver=*/true);
+    InitialSetup();
 }
 
 void BattlePanel::FetchBattle() {
@@ -140,7 +142,6 @@ void BattlePanel::RequestRefreshedData() {
 void BattlePanel::OnTapToClose() {
     if (!_isPreview) return;
     GameServices::GetService<PanelsManager>()->Close(2);
-    GameServices::Game()->BattleActions.DeleteBattleObserver(BattleId);
 }
 
 void BattlePanel::ShareLineInChat() {

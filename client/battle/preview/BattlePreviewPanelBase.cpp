@@ -1,5 +1,6 @@
 #include "client/battle/preview/BattlePreviewPanelBase.h"
 
+#include "client/battle/ObservedBattle.h"
 #include "client/battle/preview/BattleLineGroups.h"
 #include "client/battle/preview/BattlePreviewHeader.h"
 #include "client/shell/GameServices.h"
@@ -43,11 +44,6 @@ void BattlePreviewPanelBase::Setup(const PanelConfig& config, int tabIndex) {
         LateUntilDisabled([this] { GameServices::Game()->BattleActions.ListenToBattleAllLines(_config.BattleId); }));
 }
 
-void BattlePreviewPanelBase::Close() {
-    GameServices::Game()->BattleActions.DeleteBattleObserver(_config.BattleId);
-    GamePanel::Close();
-}
-
 void BattlePreviewPanelBase::RequestRefreshedData() {
     if (_config.AddObserver) GameServices::Game()->BattleActions.GetBattle(_config.BattleId, true);
 }
@@ -61,6 +57,8 @@ void BattlePreviewPanelBase::OnEnable() {
     _dataUpdates.clear();
     Redraw();
 }
+
+void BattlePreviewPanelBase::OnDisable() { StopObservingUnlessShown(_config.BattleId); }
 
 void BattlePreviewPanelBase::Redraw() {
     const auto battle = ShownBattle();

@@ -10,7 +10,7 @@ namespace Velmora {
 
 class BattlePreviewHeader;
 
-// A screen with the lines of one battle. One of other guilds is observed from Setup until Close.
+// A screen with the lines of one battle. One of other guilds is observed while the screen is on.
 class BattlePreviewPanelBase : public GamePanel {
 public:
     struct Config {
@@ -19,11 +19,13 @@ public:
         bool IsPreview = false;    // opened from a schedule: over that screen, and without the bottom menu
     };
     void Setup(const PanelConfig& config, int tabIndex) override;
-    void Close() override;
     void RequestRefreshedData() override;
+
+    std::int64_t BattleId() const { return _config.BattleId; }
 
 protected:
     void OnEnable() override;
+    void OnDisable() override;
 
     // `battle` is null while it is not known. `updates` are those since the last call.
     virtual void ShowBattle(const std::shared_ptr<const Bridge::Battle>& battle,

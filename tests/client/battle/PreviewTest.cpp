@@ -197,6 +197,25 @@ TEST_F(PreviewTest, ABattleOfOtherGuildsFillsWhenItComesAndIsObservedUntilTheClo
     EXPECT_THAT(TakeTasks(), Contains("logged/battle/delobserver").Times(1));
 }
 
+TEST_F(PreviewTest, ABattleOfOtherGuildsIsObservedWhileOneOfItsScreensIsOn) {
+    GoHome();
+    const auto tasksAfter = [this](auto goes) {
+        TakeRequests();
+        goes();
+        StepSeconds(1);
+        Settle();
+        return TakeRequests();
+    };
+    const auto observes = Contains(HasSubstr(R"("add_observer":1)"));
+    const auto stops = Contains(R"(logged/battle/delobserver {"battle_id":102})");
+    EXPECT_THAT(tasksAfter([this] { Open({.BattleId = 102, .AddObserver = true}); }), observes);
+    EXPECT_THAT(tasksAfter([this] { OpenLine(3, 102); }), Not(stops));
+    EXPECT_THAT(tasksAfter([this] { Tap("BottomMenu/HeroTab"); }), stops);
+    EXPECT_THAT(tasksAfter([] { PanelsManager::GetShowedPanel(PanelType::Hero)->Close(); }), observes);
+    EXPECT_THAT(tasksAfter([this] { Tap("LineHeader/Back"); }), Not(stops));
+    EXPECT_THAT(tasksAfter([this] { Tap("BottomMenu/Home"); }), stops);
+}
+
 TEST_F(PreviewTest, AttackPointsAreOfferedOnlyOnTheLineThatTheyGoTo) {
     GoHome();
     const struct {
