@@ -16,6 +16,13 @@ namespace Velmora {
 
 static const Registered<BattleChampionAndTankInfo> registered;
 
+static std::int64_t KnownGuildOf(std::int64_t playerId) {
+    const Bridge::Root& data = *GameServices::Data();
+    if (const auto guild = data.Guilds.FindGuildByGuildMember(playerId)) return guild->Id;
+    const auto profile = data.PlayersInfo.GetPlayer(playerId);
+    return profile ? profile->GuildId.Value : 0;
+}
+
 void BattleChampionAndTankInfo::SetupIfOwn(const std::shared_ptr<const Bridge::Battle>& battle) {
     const bool isOwn = battle && battle->Actions().IsMyBattle(GameServices::Data()->Player.GuildId.Value);
     Object().SetActive(isOwn);
@@ -57,28 +64,22 @@ void BattleChampionAndTankInfo::ShowScores(const Title& title, const BestScore& 
 }
 
 void BattleChampionAndTankInfo::ShowHolder(Title& title, const Bridge::Battle& battle, std::int64_t playerId) {
-    const Bridge::Root& data = *GameServices::Data();
+    const bool isAnother = std::exchange(title.HolderId, playerId) != playerId;
     const auto fighter = battle.Actions().GetFighterAtRandomLine(playerId);
     title.Name->SetText(fighter ? fighter->Name() : "");
     title.Portrait->Setup(playerId, "");
     title.Picture->Setup(playerId, false, false, false, false);
 
-    const auto guild = data.Guilds.FindGuildByGuildMember(playerId);
-    title.Banner->Setup(guild ? guild->Id : 0);
-    title.ScoreSwitch->SetState(guild && guild->Id == data.Player.GuildId.Value ? Outcome::Ours : Outcome::Theirs);
-    title.GuildQuestion.Stop();  // its answer may be about another battle's player
-    if (!guild) FetchGuild(title, playerId);
+    ShowGuild(title);
+    if (isAnother && KnownGuildOf(playerId) == 0)
+        GameServices::Game()->PlayerActions.GetPlayerProfile(playerId, false, Late([&title] { ShowGuild(title); }));
 }
 
-void BattleChampionAndTankInfo::FetchGuild(Title& title, std::int64_t playerId) {
-    const auto askForGuild = [this, &title, playerId] {
-        const auto profile = GameServices::Data()->PlayersInfo.GetPlayer(playerId);
-        const std::int64_t guildId = profile ? profile->GuildId.Value : 0;
-        if (guildId == 0) return;
-        GameServices::Game()->GuildActions.GetGuildInfo(
-            guildId, Late(title.GuildQuestion, [&title, guildId] { title.Banner->Setup(guildId); }));
-    };
-    GameServices::Game()->PlayerActions.GetPlayerProfile(playerId, false, Late(title.GuildQuestion, askForGuild));
+void BattleChampionAndTankInfo::ShowGuild(const Title& title) {
+    const std::int64_t guildId = KnownGuildOf(title.HolderId);
+    title.Banner->Setup(guildId);
+    const bool isOurs = guildId != 0 && guildId == GameServices::Data()->Player.GuildId.Value;
+    title.ScoreSwitch->SetState(isOurs ? Outcome::Ours : Outcome::Theirs);
 }
 
 Routine BattleChampionAndTankInfo::SetupAfterEnd(std::shared_ptr<const Bridge::Battle> battle) {

@@ -17,6 +17,9 @@ public:
     void Setup(std::shared_ptr<const Bridge::Battle> battle);              // may be null
     void SetupIfOwn(const std::shared_ptr<const Bridge::Battle>& battle);  // hidden unless the player's guild fights
 
+protected:
+    void OnDisable() override { _champion.HolderId = _tank.HolderId = 0; }
+
 private:
     enum class Outcome { Running, Ours, Theirs };
     struct Title {
@@ -26,12 +29,12 @@ private:
         Ref<HeroAvatar> Portrait = Field("_heroAvatar");
         Ref<UserAvatar> Picture = Field("_userAvatar");
         Ref<GuildBanner> Banner = Field("_guildBanner");
-        Latest GuildQuestion;
+        std::int64_t HolderId = 0;  // as this showing has told last; his profile is asked for once
     };
 
     static void ShowScores(const Title& title, const BestScore& best, std::int64_t myScore, bool hasEnded);
     void ShowHolder(Title& title, const Bridge::Battle& battle, std::int64_t playerId);
-    void FetchGuild(Title& title, std::int64_t playerId);
+    static void ShowGuild(const Title& title);
     Routine SetupAfterEnd(std::shared_ptr<const Bridge::Battle> battle);
 
     Ref<MultiSwitch> _endedSwitch = Field("_endedSwitch");

@@ -4,6 +4,7 @@
 #include "game/model/player/PlayerSkin.h"
 
 #include <unordered_map>
+#include <unordered_set>
 
 namespace Velmora {
 
@@ -19,7 +20,7 @@ class HeroLooks : public Component {
 public:
     static constexpr std::int64_t DummyId = -1;  // the training dummy
 
-    // A player whom nobody knows has the look of zeros, and the server is asked for him: at each call.
+    // A player whom nobody knows has the look of zeros, and the server is asked for him: once in a connection.
     Bridge::PlayerSkin GetSkin(std::int64_t playerId);
     Bridge::PlayerMount GetMount(std::int64_t playerId, std::int64_t currentTimestamp);  // absent unless it is active
 
@@ -45,6 +46,7 @@ private:
 
     std::unordered_map<std::int64_t, SkinData> _skins;
     std::unordered_map<std::int64_t, Bridge::PlayerMount> _mounts;
+    std::unordered_set<std::int64_t> _askedFor;
     int _handledGuilds = 0, _handledProfiles = 0, _handledBattles = 0;  // the highest update numbers
 };
 

@@ -174,6 +174,16 @@ TEST_F(PreviewTest, AChampionOfNoKnownGuildIsAskedFor) {
     EXPECT_EQ(Find("Champion/Best")->Get<MultiSwitch>()->State(), 2);
     EXPECT_EQ(Find("Tank/Best")->Get<MultiSwitch>()->State(), 1);
     TakePictures("preview-ended");
+
+    Fill(R"({"battle_log": {"7": {"fighters": {"3": [{"id": 502, "nm": "Nobody", "tm": 1, "ow": 1, "sc": 950}]}}}})");
+    Answer("logged/player/getprofile", R"({"ysmg": "Nobody knows him."})");
+    TakeTasks();
+    for (int score : {960, 970, 980}) {
+        Fill(fmt::format(R"({{"battle_log": {{"7": {{"fighters": {{"3": [{{"id": 502, "sc": {}}}]}}}}}}}})", score));
+        StepFrames(2);
+        Settle();
+    }
+    EXPECT_THAT(TakeTasks(), Contains("logged/player/getprofile").Times(Le(2)));  // his look, and his guild
 }
 
 TEST_F(PreviewTest, ABattleOfOtherGuildsFillsWhenItComesAndIsObservedUntilTheClose) {

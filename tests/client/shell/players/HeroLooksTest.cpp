@@ -49,7 +49,7 @@ TEST_F(HeroLooksTest, TheBestSourceAnswersAndOnlyAStrangerIsAskedFor) {
     for (const std::int64_t id : {0, -5, 7003, 7003}) EXPECT_EQ(Looks().GetSkin(id), Bridge::PlayerSkin());
     Settle();
     Step();
-    EXPECT_THAT(TakeTasks(), ElementsAre("logged/player/getprofile", "logged/player/getprofile"));
+    EXPECT_THAT(TakeTasks(), ElementsAre("logged/player/getprofile"));
     EXPECT_THAT(_changes, Contains("7003 wears 4 on 0"));
 }
 
