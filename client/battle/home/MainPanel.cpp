@@ -83,6 +83,7 @@ void MainPanel::OnEnable() {
         if (_ranking) _ranking->Setup();
     });
     Refresh();
+    RequestRefreshedData();
     NoticeSeason(GameServices::Data()->Season);
 
     // Who has come this far has an account to lose.
@@ -107,7 +108,6 @@ void MainPanel::Refresh() {
     if (!battles.Active.empty()) RunUntilDisabled(_listRefresh, AskForBattlesAt(EndOf(battles.Active.front())));
 
     _newSeasonBanner->Setup();
-    RequestRefreshedData();
 }
 
 Routine MainPanel::AskForBattlesAt(std::int64_t timestamp) {

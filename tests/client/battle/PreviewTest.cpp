@@ -64,6 +64,11 @@ TEST_P(ProductPreviewTest, FromTheHomeScreenToAttackPointsOnTheOwnLineAndToTheRe
     GoHome();
     Settle();
     EXPECT_EQ(IsShown("Main/Ranking/Place"), _product == "kestrow");
+    TakeTasks();
+    Fill(R"({"battle_log": {"101": {"r1": 1}}})");
+    StepFrames(2);
+    Settle();
+    EXPECT_THAT(TakeTasks(), Not(Contains("logged/battle/getleague"))) << "for a score";
     TapWhenShown("Battles/Fight");
     ASSERT_TRUE(StepUntilShown("BattlePreview/OwnLine"));
     Settle();
