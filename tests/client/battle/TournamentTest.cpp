@@ -64,6 +64,20 @@ TEST_P(ProductTournamentTest, TheIconLeadsOverThePreviewToALineThatPlays) {
     EXPECT_THAT(TakeTasks(), AllOf(Contains("logged/tournament/move"), Not(Contains("logged/battle/move"))));
 }
 
+struct KestrowTournamentTest : TournamentTest {
+    KestrowTournamentTest() : TournamentTest("kestrow") {}
+};
+
+TEST_F(KestrowTournamentTest, AnEmojiShowsOnItsLinesToo) {
+    GoHome();
+    OpenLine(9);
+    Settle();
+    Tap("Emojis/Toggle");
+    ASSERT_TRUE(WaitUntil([this] { return IsShown("Texts/EmojiWords") && !IsShown("Emojis/Loading"); }));
+    Tap("Emojis/Pictures/EmojiButton");
+    EXPECT_TRUE(WaitUntil([this] { return IsShown("Plates/Bubble"); }));
+}
+
 TEST_F(TournamentTest, AGroundIsFetchedOnceAndHeroesFightUnderTheCoverWithoutOne) {
     GoHome();
     for (const int line : {9, 8, 6, 0}) {
