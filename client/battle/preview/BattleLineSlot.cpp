@@ -14,6 +14,8 @@
 #include "framework/core/utils/RomanNumerals.h"
 #include "game/model/Root.h"
 
+#include <algorithm>
+
 namespace Velmora {
 
 static const Registered<BattleLineSlot> registered{{"EnterBattle", &BattleLineSlot::EnterBattle}};
@@ -76,7 +78,14 @@ void BattleLineSlot::ShowTeams(const TeamsWithCounts& teams) {
     _team2.Show(teams.Team2, teams.AddTeam2, faceOf(Result::Lost));
 }
 
-void BattleLineSlot::Side::Show(const FighterList& owners, int others, AvatarEmotion emotion) const {
+void BattleLineSlot::Side::Show(FighterList owners, int others, AvatarEmotion emotion) const {
+    // Only two are in sight. The player is always one of them.
+    if (owners.size() > 2) {
+        const auto own = std::ranges::find(owners, GameServices::Data()->Player.Id.Value,
+                                           [](const auto& owner) { return owner->Id.Value; });
+        if (own != owners.end() && own > owners.begin() + 1) std::iter_swap(own, owners.begin() + 1);
+        others += static_cast<int>(owners.size()) - 2;
+    }
     Caption->SetText("");
     More->SetText(others > 0 ? "+" + std::to_string(others) : "");
     Hero1->Setup(owners.size() > 0 ? owners[0].get() : nullptr, emotion);

@@ -38,7 +38,7 @@ protected:
 private:
     enum class Result { Running, Won, Draw, Lost };
     struct Side {
-        void Show(const FighterList& owners, int others, AvatarEmotion emotion) const;
+        void Show(FighterList owners, int others, AvatarEmotion emotion) const;
 
         Ref<TextSetter> Score;
         Ref<Label> Caption, More;

@@ -137,6 +137,19 @@ TEST_F(PreviewTest, GroupsLinesByTheirWorthAndScrollsToTheOwnOneOnce) {
     EXPECT_THAT(TakeTasks(), Not(Contains("logged/battle/delobserver")));
 }
 
+TEST_F(PreviewTest, OfMoreThanTwoOwnersThePlayerIsAlwaysInSight) {
+    GoHome();
+    AddBattle(-5);
+    Fill(R"({"battle_log": {"7": {"fighters": {"0": [{"id": 103, "nm": "Second", "tm": 2, "ow": 1, "sc": 90},
+                                                     {"id": 104, "nm": "First", "tm": 2, "ow": 1, "sc": 99}]}}}})");
+    Open({.BattleId = 7});
+    const auto nameOf = [this](std::string_view hero) {
+        return Line(0)->Find(hero)->Find("HeroName")->Get<Label>()->Text();
+    };
+    EXPECT_EQ(nameOf("Hero1Team1") + nameOf("Hero2Team1"), "FirstMe");
+    EXPECT_EQ(Text(0, "More1"), "+2");
+}
+
 TEST_F(PreviewTest, FollowsTheClockFromBeforeTheStartToAfterTheEndWithoutNews) {
     GoHome();
     AddBattle(4);
