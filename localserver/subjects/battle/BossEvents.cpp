@@ -3,6 +3,7 @@
 #include "localserver/subjects/gifts/Gifts.h"
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/subjects/player/History.h"
+#include "localserver/subjects/season/Seasons.h"
 #include "localserver/world/Subject.h"
 
 #include <algorithm>
@@ -77,6 +78,7 @@ void GiveRewards(World& world, const Battle& battle, std::int64_t now) {
         if (player == world.Players.end() || NumberIn(fighter, "sc") == 0) continue;
         Document gift = index < table.size() ? GiftOf(table[index].at("reward").as_object()) : Document();
         Add(gift, {{"layout", ResultLayout},
+                   {"expts", battle.End() + ResultLifeSeconds},
                    {"seid", NumberIn(battle.Wire, "eid")},
                    {"rank", index + 1},
                    {"r1", NumberIn(fighter, "sc")}});

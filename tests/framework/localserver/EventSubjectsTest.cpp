@@ -52,6 +52,9 @@ TEST_F(EventSubjectsTest, TwoBossesTakeTurnsAndPayThoseWhoScored) {
 
     Wait(2400);
     EXPECT_THAT(GiftWithLayout(13).second, IsEmpty());
+    Move("logged/bossevent/move", Known("event").back(), "Crit");
+    Wait(Day / 2);
+    EXPECT_EQ(GiftWithLayout(13).second.at("rank"), 9) << "it outlasts the night";
     Wait(400 * Day);
     EXPECT_THAT(Known("event"), SizeIs(2));
 }
