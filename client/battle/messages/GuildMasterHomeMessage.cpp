@@ -31,6 +31,7 @@ const Registered<GuildMasterHomeMessage> registered{{"OnClickButton", &GuildMast
 }  // namespace
 
 void GuildMasterHomeMessage::OnWake() {
+    HomeMessage::OnWake();
     Listen<LocalizationChangedEvent>([this] {
         if (Config) ShowText();
     });
@@ -53,7 +54,8 @@ void GuildMasterHomeMessage::Show(std::string key, std::shared_ptr<HomeMessageCo
     CloseAt(_config->EndTimestamp);
     ShowParts();
     ShowWind();
-    ShowFigures();
+    ShowSpeaker();
+    ShowOwnHero();
     ShowText();
     if (_config->Animate) {
         WalkIn();
@@ -96,7 +98,7 @@ void GuildMasterHomeMessage::OnWindClosed() {
     if (_smellAnimator) _smellAnimator->Object().SetActive(false);
 }
 
-void GuildMasterHomeMessage::ShowFigures() {
+void GuildMasterHomeMessage::ShowSpeaker() {
     const auto member = Speaker();
     const auto skin = member && member->Skin.Present() ? std::optional(member->Skin.Value) : std::nullopt;
     // A master who is alone in his guild has nobody to speak to him.
@@ -111,7 +113,9 @@ void GuildMasterHomeMessage::ShowFigures() {
         _skarrowDataLoader->Object().SetActive(showsMaster && skin);
         if (showsMaster && skin) _skarrowDataLoader->Load(skin, member->Id, RenderContext::GeneralView);
     }
+}
 
+void GuildMasterHomeMessage::ShowOwnHero() {
     const auto data = GameServices::Data();
     const auto looks = GameServices::TryGetService<HeroLooks>();
     if (!data || !looks) return;

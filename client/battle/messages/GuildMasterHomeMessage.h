@@ -29,7 +29,8 @@ protected:
 private:
     void ShowParts();
     void ShowWind();
-    void ShowFigures();
+    void ShowSpeaker() override;
+    void ShowOwnHero();
     void ShowText();
     void WalkIn();
     void StandStill();

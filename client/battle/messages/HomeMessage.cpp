@@ -15,6 +15,13 @@ bool HomeMessageConfig::IsSame(const HomeMessageConfig* other) const {
     return other && other->Priority == Priority && other->Animate == Animate;
 }
 
+// The guild may come later than its bubble, and have a new master since.
+void HomeMessage::OnWake() {
+    Listen<Bridge::Guilds>([this] {
+        if (Config) ShowSpeaker();
+    });
+}
+
 void HomeMessage::Show(std::string key, std::shared_ptr<HomeMessageConfig> config, Callback<> onDisable) {
     Key = std::move(key);
     Config = std::move(config);

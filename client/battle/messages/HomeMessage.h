@@ -36,6 +36,9 @@ protected:
     // The guild master; if that is the player, the best of the others. May be null.
     static std::shared_ptr<const Bridge::GuildMember> Speaker();
     static bool AmIGuildMaster();
+    virtual void ShowSpeaker() = 0;  // called when the guild has changed, too
+
+    void OnWake() override;  // overrides call it
 
     void CloseAt(std::int64_t timestamp);  // also while the home screen is hidden; 0 is never
     bool IsClosing() const { return _closing; }

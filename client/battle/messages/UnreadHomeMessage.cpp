@@ -36,6 +36,10 @@ void UnreadHomeMessage::Show(std::string key, std::shared_ptr<HomeMessageConfig>
     HomeMessage::Show(std::move(key), std::move(config), std::move(onDisable));
     _senderSwitch->SetState(true);
     CloseAt(_config->EndTimestamp);
+    ShowSpeaker();
+}
+
+void UnreadHomeMessage::ShowSpeaker() {
     const auto speaker = Speaker();
     _hasSpeaker->SetState(speaker != nullptr);
     SetupGuildMaster(speaker.get());

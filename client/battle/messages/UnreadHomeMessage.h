@@ -27,6 +27,7 @@ public:
 
 protected:
     virtual void SetupGuildMaster(const Bridge::GuildMember* guildMaster);  // may be null
+    void ShowSpeaker() override;
     void OnDisable() override { Disable(); }
 
 private:

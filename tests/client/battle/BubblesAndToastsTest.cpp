@@ -157,6 +157,15 @@ TEST_P(HomeNewsStoryTest, NobodySpeaksToAMasterWhoIsAlone) {
     Picture("bubble-alone");
 }
 
+TEST_F(HomeNewsTest, TheMasterJoinsABubbleThatCameBeforeHisGuild) {
+    GoHome();
+    Fill(R"({"player": {"guild": 900}})");
+    Bubbles().AddOrUpdate("a", Saying("Hello"));
+    EXPECT_FALSE(IsShown("GuildMasterBubble/Master/Skeleton"));
+    Fill(R"({"guilds": {"900": {"members": {"7001": {"gm": true, "skin": [0, 0, 0, 0, 0, 0, 0]}}}}})");
+    EXPECT_TRUE(IsShown("GuildMasterBubble/Master/Skeleton"));
+}
+
 TEST_F(HomeNewsTest, BubblesWaitTheirTurnUnlessTheyPushIn) {
     GoHome();
     enum Act { Offer, Remove, Close };
