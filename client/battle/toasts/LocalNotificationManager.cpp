@@ -124,6 +124,13 @@ void LocalNotificationManager::Queue(NotificationConfig toast) {
     if (!_showing.IsRunning()) Run(_showing, ShowAll());
 }
 
+bool LocalNotificationManager::CanShow() const {
+    return !_isAway && std::ranges::any_of(_panelsManager->BackStack(), [this](PanelType type) {
+        const auto screen = _panelsManager->FindCurrentPanel(type);
+        return screen && screen->Settings().ShowsTopMenu && screen->IsVisible();
+    });
+}
+
 Routine LocalNotificationManager::ShowAll() {
     while (!_queue.empty()) {
         co_await Until([this] { return CanShow(); });

@@ -34,11 +34,10 @@ private:
     void Watch(const std::vector<std::int64_t>& order, SeenResult& seen);
     void UpdateGuildRankingPosition(bool showNotification);
     void Queue(NotificationConfig toast);
-    bool CanShow() const { return !_isAway && _place->IsActiveInHierarchy(); }
+    bool CanShow() const;
     Routine ShowAll();
 
     Ref<PanelsManager> _panelsManager = Field("_panelsManager");
-    Ref<SceneObject> _place = Field("_place");  // of all toasts
     Ref<LocalNotificationSlot> _shieldSlot = Field("_shieldSlot"), _goldSlot = Field("_goldSlot");
     Ref<LocalNotificationSlot> _goldProtectionSlot = Field("_goldProtectionSlot");
     Ref<LocalNotificationSlot> _giftSlot = Field("_giftSlot"), _battleSlot = Field("_battleSlot");

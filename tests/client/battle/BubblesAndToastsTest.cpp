@@ -266,6 +266,15 @@ TEST_F(HomeNewsTest, WhatCameInDuringAnAbsenceIsToldInTenSeconds) {
     EXPECT_TRUE(StepUntil([&] { return !isTold(); }, 10));
     StepSeconds(2);
     EXPECT_FALSE(isTold());
+
+    PanelsManager::Show(PanelType::GuildChat);
+    ASSERT_TRUE(StepUntilShown("GuildChat"));
+    StepSeconds(1);
+    Fill("{\"gifts\": {" + Gift(900, Now() + 1, 101, 2, 5) + "}}");
+    StepSeconds(1);
+    EXPECT_FALSE(isTold()) << "the chat lies over the top bar";
+    PanelsManager::GetShowedPanel(PanelType::GuildChat)->Close();
+    EXPECT_TRUE(StepUntil(isTold, 2));
 }
 
 TEST_F(HomeNewsTest, OnlyARiseInTheCurrentBattleIsTold) {
