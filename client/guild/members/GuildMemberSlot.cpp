@@ -19,6 +19,7 @@ static const Registered<GuildMemberSlot> registered{{"Kick", &GuildMemberSlot::K
 
 void GuildMemberSlot::Setup(const Bridge::Guild& guild, std::shared_ptr<const Bridge::GuildMember> guildMember, int no,
                             std::int64_t myId) {
+    const bool isAnother = !_guildMember || _guildMember->Id != guildMember->Id;
     _guildMember = std::move(guildMember);
     const Bridge::GuildMember& member = *_guildMember;
     _name->SetText(no, member.Name());
@@ -26,8 +27,9 @@ void GuildMemberSlot::Setup(const Bridge::Guild& guild, std::shared_ptr<const Br
     _isDeputy->SetState(member.Deputy.Value);
     _isMySlot->SetState(member.Id == myId);
     _canMakeAnotherDeputySwitch->SetState(CanMakeAnotherDeputy(guild));
-    _managementMenuStateSwitch->SetState(GetManagementMenuState(guild, member, myId));
-    _menuOpened->SetState(false);
+    const int menu = static_cast<int>(GetManagementMenuState(guild, member, myId));
+    if (isAnother || menu != _managementMenuStateSwitch->State()) _menuOpened->SetState(false);
+    _managementMenuStateSwitch->SetState(menu);
     _heroImage->Setup(member.Id, AvatarEmotion::Normal);
     _userAvatar->Setup(member.Id, /*showLevel=*/true, /*showOnline=*/true, /*showCountryFlag=*/true,
                        /*checkDivisionLevelCap=*/true);

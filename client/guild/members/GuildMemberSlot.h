@@ -27,6 +27,7 @@ public:
 
 protected:
     void OnEnable() override;
+    void OnDisable() override { _menuOpened->SetState(false); }
 
 private:
     template <class Action>

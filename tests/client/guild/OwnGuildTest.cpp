@@ -186,6 +186,7 @@ TEST_F(OwnGuildTest, TheMemberAskedAboutIsRemovedAndARefusalBringsHimBack) {
     Choose("Confirm/No");
     EXPECT_EQ(TextOf("Guild/MemberCount"), "9/10");
 
+    Fill(R"({"guilds": {"10": {"members": {"108": {"sh": 1}}}}})");  // leaves the menu open
     Choose("Member/Kick");
     Fill(R"({"guilds": {"10": {"members": {"108": {"lvl": 40}}}}})");  // all rows move on behind the question
     Choose("Confirm/Yes");
