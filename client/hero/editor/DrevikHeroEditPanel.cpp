@@ -109,11 +109,14 @@ void DrevikHeroEditPanel::SelectSkinGroup(std::uint64_t skinGroupId) {
 void DrevikHeroEditPanel::SetupSkinDrawer() {
     const SkinList items = Offered(BestFirst(SkinType::SkinColor, PlayerGender::Male, _currentSkinGroupId));
     _itemsSwitch->SetState(items.size());
+    // The tutorial points at number 1: at somebody else than the hero is, if the group has anybody else.
+    const auto isWorn = [this](const auto& item) { return item->Id.Value == PlayerSkin.SkinColorId; };
+    const auto other = std::ranges::find_if_not(items, isWorn);
+    const auto pointedAt = other == items.end() ? 0 : other - items.begin();
     _skarrowSkins->RebuildSlots(static_cast<int>(items.size()), [&](BasicHeroLookElement& slot, int index) {
         const std::uint64_t id = items[index]->Id.Value;
-        slot.Setup(items[index], {.IsSelected = id == PlayerSkin.SkinColorId},
-                   Late([this, id, index] { SelectSkin(id, index); }),
-                   _relativeTutorialTagIndexingForSkins ? index : 0);
+        slot.Setup(items[index], {.IsSelected = isWorn(items[index])},
+                   Late([this, id, index] { SelectSkin(id, index); }), index == pointedAt);
     });
 }
 

@@ -30,7 +30,6 @@ private:
     Ref<MultiSwitch> _contentDisplayMode = Field("_contentDisplayMode");
     Ref<ScrolledSlots> _skarrowSkins = Field("_skarrowSkins");
     Ref<ScrolledSlots> _skarrowSkinGroups = Field("_skarrowSkinGroups");
-    bool _relativeTutorialTagIndexingForSkins = Field("_relativeTutorialTagIndexingForSkins");
     Ref<EmojisEditor> _emojisEditor = Field("_emojisEditor");
 
     std::uint64_t _currentSkinGroupId = 0;

@@ -292,6 +292,28 @@ TEST_F(InitialTutorialTest, AnAcceptedInvitationEndsItToo) {
     EXPECT_TRUE(IsFrontMost(Find("BottomMenu/HeroTab")));
 }
 
+struct KestrowTutorialTest : TutorialPlayer {
+    KestrowTutorialTest() : TutorialPlayer("kestrow") {}
+};
+
+TEST_F(KestrowTutorialTest, FindsSomebodyToPointAtInEachGroupOfCharacters) {
+    constexpr int SecondVisitToEditor = 61, BackHome = 68;
+    const struct {
+        int Worn;
+        std::uint64_t WornAfterwards;
+    } cases[] = {{501, 499}, {499, 501}, {17, 486}, {19, 19}};  // the last one is alone in his group
+    Begin();
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.Worn);
+        Settle();
+        Control(fmt::format("tutorial {}", SecondVisitToEditor));
+        Resume();
+        Fill(fmt::format(R"({{"player": {{"skin": [{}, 0, 0, 0, 491, 0, 0]}}}})", c.Worn));
+        ASSERT_NO_FATAL_FAILURE(PlayUntilStep(BackHome));
+        EXPECT_EQ(Data().Player.Skin.Value.SkinColorId, c.WornAfterwards);
+    }
+}
+
 // ---- The layer beneath the scripts
 
 class TutorialLayerTest : public ShellTest {

@@ -328,7 +328,7 @@ TEST_F(KestrowHeroEditorTest, EachGroupRemembersItsCharacterAndTheDrawerReverts)
     EXPECT_THAT(Marks(2), ElementsAre(StartsWith("s")));
     Pictures("editor");
     Press("OpenDrawer");
-    Tap(*FindTagged("hero_skin_0").at(0));
+    Tap(*FindTagged("hero_skin_1").at(0));  // the tutorial points at somebody else than he is
     EXPECT_EQ(Look().SkinColorId, 17u);
     Pictures("editor-drawer");
     Press("Revert");
