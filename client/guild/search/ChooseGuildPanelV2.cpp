@@ -32,7 +32,6 @@ const Registered<ChooseGuildPanelV2> registered;
 
 void ChooseGuildPanelV2::Setup(const PanelConfig& config, int tabIndex) {
     GuildSearchPanel::Setup(config, tabIndex);
-    _waitForSetup = true;
     HideLegend();
     OnSearch("");
 }
@@ -44,7 +43,6 @@ void ChooseGuildPanelV2::OnSearch(const std::string& text) {
 
 void ChooseGuildPanelV2::SetupSlot(GuildSlot& slot, std::int64_t guildId, int index) {
     GuildSearchPanel::SetupSlot(slot, guildId, index);
-    _waitForSetup = false;
     if (index == 0) _firstSlot = &slot;
     if (const auto highlight = slot.Object().Get<MultiSwitch>())
         highlight->SetState(_showRecommendedGuilds && index < RecommendedCount);
@@ -52,9 +50,11 @@ void ChooseGuildPanelV2::SetupSlot(GuildSlot& slot, std::int64_t guildId, int in
 
 // ---- The legend
 
-void ChooseGuildPanelV2::ShowGuildSlotTooltipsLegend() {
+bool ChooseGuildPanelV2::ShowGuildSlotTooltipsLegend() {
+    if (!_firstSlot) return false;
     _guildSlotTooltipsLegendSwitch->SetState(true);
     RunUntilDisabled(_explaining, ExplainFirstSlot());
+    return true;
 }
 
 // In every frame: another guild's row has its tooltips closed, and a search destroys the row.

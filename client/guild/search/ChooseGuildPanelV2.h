@@ -11,9 +11,10 @@ public:
     PanelType Type() const override { return PanelType::ChooseGuildPanelV2; }
     void Setup(const PanelConfig& config, int tabIndex) override;
 
-    bool WaitForSetup() const { return _waitForSetup; }  // no row has come since the screen was set up
+    bool WaitForSetup() const { return IsLoading(); }  // the search is neither answered nor refused
     // Lifts the first row, opens its tooltips and lays the legend over it; after a redraw, the row that is first then.
-    void ShowGuildSlotTooltipsLegend();
+    // False: there is no row to explain.
+    bool ShowGuildSlotTooltipsLegend();
     void DisableGuildSlotTooltipsLegend();
 
 private:
@@ -27,7 +28,6 @@ private:
     Ref<SceneObject> _guildSlotTooltipsLegendRect = Field("_guildSlotTooltipsLegendRect");
 
     bool _showRecommendedGuilds = true;
-    bool _waitForSetup = true;
     Ref<GuildSlot> _firstSlot;
     Latest _explaining;
 };

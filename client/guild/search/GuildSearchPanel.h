@@ -30,6 +30,7 @@ protected:
     virtual void SetupSlot(GuildSlot& slot, std::int64_t guildId, int index);
     virtual void OnSearch(const std::string& /*text*/) {}
     void Refresh();  // with what the model holds
+    bool IsLoading() const { return _loading->State() == 1; }
 
 private:
     void Ask(const std::string& name);

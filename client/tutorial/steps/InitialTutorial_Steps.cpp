@@ -288,7 +288,9 @@ TutorialStep ShowGuildSlotTooltips() {
     const auto explain = [] {
         const auto list = GuildList();
         const auto isReady = [list] { return !list || !list->WaitForSetup(); };
-        TutorialUtils::WaitUntil(isReady, [list] { list ? list->ShowGuildSlotTooltipsLegend() : Release(); });
+        TutorialUtils::WaitUntil(isReady, [list] {
+            if (!list || !list->ShowGuildSlotTooltipsLegend()) Release();
+        });
     };
     return HighlightTutorialTag("guild_slot_tooltips_close", "show guild slot tooltips")
         .WithHand(10)

@@ -277,6 +277,22 @@ TEST_F(InitialTutorialTest, ARefusedNameIsAskedAgainAndARefusedGuildLeavesTheLis
     EXPECT_FALSE(IsRunning());
 }
 
+TEST_F(InitialTutorialTest, AListWithoutGuildsIsNotExplainedAndCanBeSearchedAgain) {
+    Begin(AfterSkirmish);
+    for (const char* answer : {R"({"ysmg": "Not now."})", R"({"guild_search_ids": []})"}) {
+        SCOPED_TRACE(answer);
+        Answer("logged/guild/search", answer);
+        Control(fmt::format("tutorial {}", AfterSkirmish));
+        Resume();
+        ASSERT_NO_FATAL_FAILURE(PlayUntilStep(JoinButton));
+        EXPECT_FALSE(IsShown("ChooseGuild/Legend"));
+    }
+    Answer("logged/guild/search", "");
+    TapWhenShown("ChooseGuild/Find");
+    ASSERT_NO_FATAL_FAILURE(PlayToTheEnd());
+    EXPECT_TRUE(StepUntilShown("Main/Battles", 20));
+}
+
 // No button on that way has a tag.
 TEST_F(InitialTutorialTest, AnAcceptedInvitationEndsItToo) {
     Begin(AfterSkirmish);
