@@ -17,7 +17,7 @@ const Names Downloading{"GameStateStaticDataDownloading"}, Downloaded{"GameState
 const Names ReloadStarted{"GameStateSoftReloadStarted"}, ReloadFinished{"GameStateSoftReloadFinished"};
 const Names RestoreStarted{"GameStateBackgroundRestoreStarted"}, RestoreFinished{"GameStateBackgroundRestoreFinished"};
 const Names BackIn{"PlayerLoggedInEventData"}, Refresh{"RefreshDataEventData"};
-const Names Maintenance{"GameStateMaintenance", "StopTutorialEventData"};
+const Names Maintenance{"GameStateMaintenance"};
 
 const Names FirstStart =
     Downloading + Downloaded + Names{"GameStateCreatePlayer", "GameStatePlayerCreated", "GameStatePlayerLoggedIn"};

@@ -51,8 +51,7 @@ struct WholeRoadTest : RoadTest {
                      Control("drop");
                  },
              .Until = [this] { return WasRaised("GameStateMaintenance"); },
-             .States = {"GameStateSoftReloadStarted", "GameStateSoftReloadFinished", "GameStateMaintenance",
-                        "StopTutorialEventData"}},
+             .States = {"GameStateSoftReloadStarted", "GameStateSoftReloadFinished", "GameStateMaintenance"}},
             {.Name = "it is up again",
              .Do =
                  [this] {

@@ -79,10 +79,8 @@ void ScreenFlow::OnGameState(const GameStateEventData& event) {
         const Bridge::Root& data = *GameServices::Data();
         if (data.MaintenanceOn.Value <= 0 && data.VersionRequired.Value.empty()) Run(_entering, EnterGame());
     } else if (event.Is<GameStateUpdateRequired>()) {
-        GameServices::Game()->GameActions.StopTutorial();
         StartOverWith(PanelType::GameUpdateRequired, GameUpdateRequiredPanel::Config{event.Error});
     } else if (event.Is<GameStateMaintenance>()) {
-        GameServices::Game()->GameActions.StopTutorial();
         StartOverWith(PanelType::ServerMaintenance);
     }
 }
@@ -92,6 +90,8 @@ void ScreenFlow::StartOverWith(PanelType type, PanelConfig config) {
         pending->Stop();
     for (Latest& gift : std::exchange(_gifts, {})) gift.Stop();
     _openRoll.reset();
+    // At once: a step may wait for one of these screens to close.
+    if (const auto tutorials = GameServices::TryGetService<Tessane::TutorialManager>()) tutorials->StopTutorial();
     _panels.ForceCloseAllPanels();
     PanelsManager::ShowWithoutFail(type, std::move(config));
 }

@@ -293,6 +293,24 @@ TEST_F(InitialTutorialTest, AListWithoutGuildsIsNotExplainedAndCanBeSearchedAgai
     EXPECT_TRUE(StepUntilShown("Main/Battles", 20));
 }
 
+TEST_F(InitialTutorialTest, AMaintenanceOrAnUpdateEndsItBeforeItsScreenCloses) {
+    Begin(AfterSkirmish);
+    for (const char* control : {"maintenance 1", "version 1.0.2"}) {
+        SCOPED_TRACE(control);
+        _clock->Advance(60);  // past the maintenance
+        Control(fmt::format("tutorial {}", AfterSkirmish));
+        Resume();
+        ASSERT_NO_FATAL_FAILURE(PlayUntil([this] { return IsShown("ChangePlayerName"); }));
+        Settle();
+        TakeTasks();
+        Control(control);
+        ASSERT_TRUE(StepUntil([this] { return !IsRunning(); }));
+        Wait(2);
+        EXPECT_FALSE(IsShown("ChooseGuild") || IsShown("TutorialMessage/Words"));
+        EXPECT_THAT(TakeTasks(), Not(Contains("logged/player/savetutorial")));
+    }
+}
+
 // No button on that way has a tag.
 TEST_F(InitialTutorialTest, AnAcceptedInvitationEndsItToo) {
     Begin(AfterSkirmish);
