@@ -142,7 +142,7 @@ Document Move(const Call& call, Battle& battle, std::int64_t line, Document& fig
 
 // Gives "shop_promo". Asking again does not make it last longer.
 Document PromoteEnergy(const Call& call) {
-    std::int64_t& end = call.Sender->Passing.Number("promotion_end");
+    std::int64_t& end = call.Sender->Own.Number("promotion_end");
     if (end <= call.Now) end = call.Now + PromotionSeconds;
     Document promotions;
     for (const auto& product : call.World.StaticData.at("static_shops").as_array())

@@ -60,7 +60,7 @@ void BuyEnergy(const Call& call, Document& answer) {
     for (const auto& entry : ListIn(call.World.StaticData, "static_shops")) {
         const Document& product = entry.as_object();
         if (NumberIn(product, "id") != NumberIn(call.Request, "shop_id")) continue;
-        if (product.at("is_promo") == true && player.Passing.Number("promotion_end") <= call.Now) break;
+        if (product.at("is_promo") == true && player.Own.Number("promotion_end") <= call.Now) break;
         if (NumberIn(player.Wire, "gems") < NumberIn(product, "pr")) return Refuse(answer, "You have too few gems.");
         NumberAt(player.Wire, "gems") -= NumberIn(product, "pr");
         return GrantReward(player, DocumentIn(product, "rewards"), answer);

@@ -190,7 +190,7 @@ TEST_F(WorldTest, FreeRollsShowEverySymbolAtLeastTwiceAmongTheirSlots) {
     EXPECT_THAT(symbols, ElementsAre(1, 2, 3, 4, 5, 6, 7));
 }
 
-TEST_F(WorldTest, ARollWithoutEnergyIsAnsweredWithAPromotion) {
+TEST_F(WorldTest, ARollWithoutEnergyBringsAPromotionThatOutlivesTheServer) {
     for (int roll = 0; roll < 2; ++roll, ++Now) {
         const Document answer = Roll("Attack", 101);
         EXPECT_FALSE(answer.contains("move"));
@@ -198,6 +198,9 @@ TEST_F(WorldTest, ARollWithoutEnergyIsAnsweredWithAPromotion) {
         EXPECT_EQ(At(answer, "/player/en"), 100);
         EXPECT_EQ(At(answer, "/battle_log/101/fighters/9/0/id"), Me.Id());
     }
+    const Document purchase{{"task", "logged/player/shopbuy"}, {"token", Me.Token}, {"shop_id", 3}};
+    const Document bought = Restarted().Answer(purchase, Now);
+    EXPECT_GT(At(bought, "/player/en"), 100) << bought;
 }
 
 TEST_F(WorldTest, AChosenGiftReachesAnotherPlayerOnce) {
