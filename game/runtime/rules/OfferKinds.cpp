@@ -91,9 +91,8 @@ GemOffers::Items GemOffers::Build(std::int64_t now) {
 
         const Record replaced = GetOfferToReplace(_data.Offers, *record);
         if (!replaced && IsPromoGemOffer(*record)) continue;
-        if (replaced && replaced->IsActive(now)) shelf.Replace(replaced->Id);
-
         if (!IsDailyFree(*record) && !record->CanBeBought()) continue;
+        if (replaced && replaced->IsActive(now)) shelf.Replace(replaced->Id);
         shelf.Items.push_back(Wrap(record, replaced));
         if (IsDailyFree(*record)) _freeOffers.push_back(shelf.Items.back());
     }

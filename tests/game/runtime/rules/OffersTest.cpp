@@ -57,7 +57,7 @@ TEST_F(OffersTest, APromotionTakesThePlaceOfAPackWhicheverComesFirst) {
         {R"("exp": 2000)", R"("typ": "PromoSeasonAll", "repl": 10)", "11>10", "", ""},
         {R"("exp": 1000)", R"("typ": "PromoSeasonAll", "repl": 10)", "11>10", "", ""},
         {R"("exp": -1)", R"("typ": "PromoSeasonAll", "repl": 10, "exp": 1000)", "10", "", ""},
-        {R"("exp": 0)", R"("typ": "PromoSeasonAll", "repl": 10, "lim": 1, "cnt": 1)", "", "", ""},
+        {R"("exp": 0)", R"("typ": "PromoSeasonAll", "repl": 10, "lim": 1, "cnt": 1)", "10", "", ""},
         {R"("exp": 0)", R"("typ": "PromoSeasonAll", "repl": 99)", "10", "", ""},
         {R"("exp": 0)", R"("typ": "PromoSeasonAll", "repl": 4294967306)", "10", "", ""},
         {R"("lim": 2, "cnt": 1)", R"("typ": "PromoRandomOne")", "10", "11", ""},
