@@ -19,12 +19,13 @@ void HomePopup::Close() {
     std::exchange(_onClose, {})();
 }
 
-// The screen that is being loaded may be the level-up, and a popup would get lost behind it.
+// A popup would get lost behind a screen that is being loaded.
 bool IsWayFreeForPopup(const SceneObject& onHomeScreen) {
     const auto panels = GameServices::TryGetService<PanelsManager>();
     const Ref<GamePanel> home = onHomeScreen.GetAbove<GamePanel>();
-    return !PanelsManager::GetShowedPanel(PanelType::LevelUp) && !(panels && panels->IsLoadingPanel()) &&
-           !(home && home->IsClosed());
+    if (!panels || !home || panels->IsLoadingPanel()) return false;
+    const std::vector<PanelType> stack = panels->BackStack();
+    return !stack.empty() && stack.back() == home->Type();
 }
 
 Routine HomePopupOpener::WaitForAnswer(std::function<void()> goOn) {

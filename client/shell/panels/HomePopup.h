@@ -19,7 +19,7 @@ private:
     Callback<> _onClose;
 };
 
-// No screen is being loaded, the level-up is not shown, and the home screen is not on its way out.
+// Nothing lies over the home screen, and no screen is being loaded.
 bool IsWayFreeForPopup(const SceneObject& onHomeScreen);
 
 // One place in that queue. Each pass begins with the first opener, so one that has shown its popup must decline later.

@@ -1,7 +1,5 @@
 #include "client/shell/panels/PopupOpenerManager.h"
 
-#include "client/shell/GameServices.h"
-#include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
 #include "framework/ui/ITutorialState.h"
 #include "game/model/gifts/Gifts.h"
@@ -9,39 +7,29 @@
 #include "game/runtime/GameEvents.h"
 
 namespace Velmora {
-namespace {
 
-const Registered<PopupOpenerManager> registered;
-
-bool IsLevelUpShown() { return static_cast<bool>(PanelsManager::GetShowedPanel(PanelType::LevelUp)); }
-
-}  // namespace
+static const Registered<PopupOpenerManager> registered;
 
 void PopupOpenerManager::OnEnable() {
     Listen<TutorialStoppedEventData>(&PopupOpenerManager::StartPass);
     Listen<Bridge::Gifts>(&PopupOpenerManager::StartPass);
     Listen<Bridge::Season>(&PopupOpenerManager::StartPass);
-    if (const auto panels = GameServices::GetService<PanelsManager>())
-        Listen(panels->PanelClosedEvent, [this](const PanelsManager::Panel& closed) {
-            if (closed.Type() == PanelType::LevelUp && _state == State::Closed) AskOpener();
-        });
     _state = State::Closed;
     StartPass();
 }
 
-void PopupOpenerManager::StartPass() { Run(Pass()); }
+void PopupOpenerManager::StartPass() { RunUntilDisabled(_pass, Pass()); }
 
 Routine PopupOpenerManager::Pass() {
     co_await Frames(2);
     co_await Until([this] { return IsWayFreeForPopup(Object()); });
-    if (!IsEnabled() || _state != State::Closed || IsAnyTutorialActive()) co_return;
+    if (_state != State::Closed || IsAnyTutorialActive()) co_return;
     _state = State::Opening;
     _index = 0;
     AskOpener();
 }
 
 void PopupOpenerManager::AskOpener() {
-    if (IsLevelUpShown()) return;
     const Temporarily asking(_isAsking, true);
     if (_index < _popupOpeners.size())
         _popupOpeners[_index]->OpenPopup(LateUntilDisabled(&PopupOpenerManager::OnOpenerAnswered),

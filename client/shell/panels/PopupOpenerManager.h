@@ -4,7 +4,8 @@
 namespace Velmora {
 
 // On the home screen: asks its openers in turn until one shows a popup, and begins anew when that is closed. It waits
-// for the end of a tutorial and of the level-up screen. What an opener answers after disabling does not count.
+// for the end of a tutorial, and while the player looks at another screen. What an opener answers after disabling does
+// not count.
 class PopupOpenerManager : public Component {
 protected:
     void OnEnable() override;
@@ -20,6 +21,7 @@ private:
     void OnPopupClosed();
 
     std::vector<Ref<HomePopupOpener>> _popupOpeners = Field("_popupOpeners");
+    Latest _pass;
     State _state = State::Closed;
     std::size_t _index = 0;
     bool _isAsking = false;  // an answer that comes now is not late

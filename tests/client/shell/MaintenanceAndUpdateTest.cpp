@@ -114,10 +114,13 @@ TEST_F(LateVersionAnswerTest, NothingIsOfferedOnceTheHomeScreenIsGone) {
     EXPECT_EQ(LocalData().NextUpdateReminderTs.Get(), 0) << "the day's offer is not used up";
 }
 
-TEST_F(LateVersionAnswerTest, TheOfferWaitsForAScreenThatIsBeingLoaded) {
+TEST_F(LateVersionAnswerTest, TheOfferWaitsForAScreenThatTheAnswerBrings) {
     Answer(Task, R"({"version_latest": "1.0.2", "deep_energy": 25})");
     LetTheQueueAsk();
-    EXPECT_TRUE(StepUntilShown("RewardsPopup", 2));
+    ASSERT_TRUE(StepUntilShown("RewardsPopup", 2));
+    StepSeconds(1);
+    EXPECT_FALSE(IsShown("UpdateAvailable"));
+    Tap("RewardsPopup/Collect");
     EXPECT_TRUE(StepUntilShown("UpdateAvailable", 2));
 }
 

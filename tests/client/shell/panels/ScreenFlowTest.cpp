@@ -385,16 +385,19 @@ TEST_F(ScreenFlowTest, TheQueueShowsOnePopupAtATimeAndBeginsAnewAfterEach) {
     EXPECT_THAT(Stack(), ElementsAre(Main));
 }
 
-TEST_F(ScreenFlowTest, TheQueueLosesNoPopupBehindAScreenThatIsBeingLoaded) {
+TEST_F(ScreenFlowTest, TheQueueWaitsWhileAnotherScreenLiesOverHome) {
     _scene->GetAll<MadeUpOpener>()[0]->HasNews = true;
     PanelsManager::Show(Main);
     Step();
     PanelsManager::Show(QmarkPanel);
     StepFrames(4);
-    EXPECT_THAT(Stack(), ElementsAre(Main, QmarkPanel, EventInfo));
+    EXPECT_THAT(Stack(), ElementsAre(Main, QmarkPanel)) << "he is reading";
+    PressKey(Key::Escape);
+    StepFrames(4);
+    EXPECT_THAT(Stack(), ElementsAre(Main, EventInfo));
 }
 
-TEST_F(ScreenFlowTest, AfterALateNoTheQueueGoesOnOnlyAtHomeAndWhenNoScreenIsBeingLoaded) {
+TEST_F(ScreenFlowTest, AfterALateNoTheQueueGoesOnOnlyAtHome) {
     const auto openers = _scene->GetAll<MadeUpOpener>();
     openers[0]->AnswersLate = openers[1]->HasNews = true;
     EnterGame();
@@ -409,7 +412,10 @@ TEST_F(ScreenFlowTest, AfterALateNoTheQueueGoesOnOnlyAtHomeAndWhenNoScreenIsBein
     PanelsManager::Show(QmarkPanel);
     openers[0]->LateAnswer(false);
     StepFrames(4);
-    EXPECT_THAT(Stack(), ElementsAre(Main, QmarkPanel, EventInfo));
+    EXPECT_THAT(Stack(), ElementsAre(Main, QmarkPanel));
+    PressKey(Key::Escape);
+    StepFrames(4);
+    EXPECT_THAT(Stack(), ElementsAre(Main, EventInfo));
 }
 
 TEST_F(ScreenFlowTest, AVolatilePopupGoesWithAPressOutside) {
