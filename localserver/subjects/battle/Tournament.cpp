@@ -19,6 +19,9 @@ constexpr std::int64_t StageCount = 3;
 constexpr std::size_t FieldSize = 1 << StageCount;  // unless more guilds fight in the league
 constexpr std::int64_t WonEnergy = 50, LostEnergy = 25;
 constexpr std::int64_t ResultSeconds = 7 * Day;
+// Added to the stage in the results of those who can no longer win the cup: Tournament.json has names for these rounds.
+constexpr std::int64_t RoundForPlaces = 10;
+constexpr std::string_view WaitingResults = "tournament_results";
 
 struct Entrant {
     GuildId Guild = 0;
@@ -27,7 +30,8 @@ struct Entrant {
 
 struct Match {
     BattleId Battle = 0;
-    Document Entry;  // in "tournament_list"; it outlasts the battle
+    Document Entry;          // in "tournament_list"; it outlasts the battle
+    std::int64_t Round = 0;  // for the results' "tournament_stage"
 };
 
 struct Tournament {
@@ -101,17 +105,18 @@ void Announce(World& world, std::int64_t now) {
 // ---- The matches
 
 void FinishMatch(World& world, const Battle& battle, std::int64_t now) {
-    Document& entry = std::ranges::find(world.State<Tournament>().Bracket, battle.Id, &Match::Battle)->Entry;
-    Add(entry, DescribeCourse(battle));
+    Match& match = *std::ranges::find(world.State<Tournament>().Bracket, battle.Id, &Match::Battle);
+    Add(match.Entry, DescribeCourse(battle));
     GiveResults(
         world, battle,
-        {{"layout", BattleLayout}, {"tournament_stage", entry.at("s")}, {"battle_tournament_type", entry.at("t")}},
+        {{"layout", BattleLayout}, {"tournament_stage", match.Round}, {"battle_tournament_type", match.Entry.at("t")}},
         now);
 }
 
 void BeginMatch(World& world, std::size_t pair, std::int64_t now) {
     Tournament& tournament = world.State<Tournament>();
-    const GuildId first = tournament.Field[2 * pair].Guild, second = tournament.Field[2 * pair + 1].Guild;
+    const Entrant& better = tournament.Field[2 * pair];
+    const GuildId first = better.Guild, second = tournament.Field[2 * pair + 1].Guild;
     const std::int64_t start = StageEnd(world) - StageSeconds(world);
     Battle& battle = AddBattle(world, NewBattle(world, first, second, start, StageSeconds(world) / LineCount));
     battle.Kind = BattleKind::Tournament;
@@ -119,7 +124,10 @@ void BeginMatch(World& world, std::size_t pair, std::int64_t now) {
     Add(battle.Wire, {{"typ", "tournament"}, {"eid", NumberIn(CatalogueEntry(world), "id")}});
 
     const char* type = tournament.Stage < StageCount || pair > 1 ? "n" : pair == 0 ? "f" : "t";
-    tournament.Bracket.push_back({battle.Id, {{"s", tournament.Stage}, {"t", type}, {"g1", first}, {"g2", second}}});
+    const bool isForPlaces = pair > 1 && better.Defeats > 0;
+    tournament.Bracket.push_back({battle.Id,
+                                  {{"s", tournament.Stage}, {"t", type}, {"g1", first}, {"g2", second}},
+                                  tournament.Stage + (isForPlaces ? RoundForPlaces : 0)});
     TellWatchers(world, battle, {{"battle_log", DescribeWhole(battle)}}, now);
     Play(world, battle, now);
 }
@@ -148,10 +156,27 @@ void BeginMatches(World& world, std::int64_t now) {
 
 // ---- The end of a stage
 
+// One after the other, or those of two tournaments would mix.
+void GiveNextResult(World& world, Player& player, std::int64_t now) {
+    const auto isResult = [](const auto& gift) {
+        const std::int64_t layout = NumberIn(gift.value().as_object(), "layout");
+        return layout == StageLayout || layout == PlaceLayout;
+    };
+    array& waiting = player.Own.List(WaitingResults);
+    while (!waiting.empty() && std::ranges::none_of(player.Own["gifts"], isResult)) {
+        const Document result = waiting.front().as_object();
+        waiting.erase(waiting.begin());
+        Give(world, player, result, NumberIn(result, "ts"), now);
+    }
+}
+
 void GiveToGuild(World& world, GuildId guild, Document gift, std::int64_t now) {
-    Add(gift, {{"guild_id", guild}, {"expts", StageEnd(world) + ResultSeconds}});
-    for (auto& [id, player] : world.Players)
-        if (player.Guild() == guild) Give(world, player, gift, StageEnd(world), now);
+    Add(gift, {{"guild_id", guild}, {"ts", StageEnd(world)}, {"expts", StageEnd(world) + ResultSeconds}});
+    for (auto& [id, player] : world.Players) {
+        if (player.Guild() != guild) continue;
+        player.Own.List(WaitingResults).push_back(gift);
+        GiveNextResult(world, player, now);
+    }
 }
 
 // Those behind the table's last place get what that one gets.
@@ -169,13 +194,13 @@ void JudgeStage(World& world, std::int64_t now) {
     Tournament& tournament = world.State<Tournament>();
     for (std::size_t index = 0; index < tournament.Field.size(); ++index) {
         Entrant& entrant = tournament.Field[index];
-        const Document& entry = tournament.Bracket[tournament.MatchesBefore + index / 2].Entry;
+        const Match& match = tournament.Bracket[tournament.MatchesBefore + index / 2];
         const bool hasWon =
-            (NumberIn(entry, "r1") > NumberIn(entry, "r2")) == (index % 2 == 0);  // a draw is the second's
+            (NumberIn(match.Entry, "r1") > NumberIn(match.Entry, "r2")) == (index % 2 == 0);  // a draw is the second's
         entrant.Defeats = 2 * entrant.Defeats + !hasWon;
 
         Document gift = GiftOf({{"en", hasWon ? WonEnergy : LostEnergy}});
-        Add(gift, {{"layout", StageLayout}, {"tournament_stage", tournament.Stage}, {"win", hasWon ? 1 : 0}});
+        Add(gift, {{"layout", StageLayout}, {"tournament_stage", match.Round}, {"win", hasWon ? 1 : 0}});
         GiveToGuild(world, entrant.Guild, gift, now);
         const auto place = static_cast<std::int64_t>(index / 2 * 2) + (hasWon ? 1 : 2);
         if (tournament.Stage == StageCount) GiveToGuild(world, entrant.Guild, GiftOfPlace(world, place), now);
@@ -225,6 +250,8 @@ bool EndStage(World& world, std::string_view argument, std::int64_t now) {
     return true;
 }
 
+void AfterCollecting(const Call& call, Document&) { GiveNextResult(call.World, *call.Sender, call.Now); }
+
 void AddTournament(const Call& call, Document& answer) {
     if (!call.World.Settings.HasEvents) return;
     Add(answer, Describe(call.World));
@@ -235,7 +262,9 @@ const Registered registered{{.Data = "Tournament.json",
                              .Open = Open,
                              .Advance = Advance,
                              .Tasks = {{"logged/tournament/getlist", AddTournament}},
-                             .Additions = {{LoginTask, AddTournament}, {RestoreTask, AddTournament}},
+                             .Additions = {{LoginTask, AddTournament},
+                                           {RestoreTask, AddTournament},
+                                           {"logged/player/collectgift", AfterCollecting}},
                              .Controls = {{"endstage", EndStage}}}};
 
 }  // namespace

@@ -107,10 +107,32 @@ TEST_F(EventSubjectsTest, WinnersMeetWinnersUntilEveryGuildHasItsPlace) {
     }
 
     Wait(6 * Day);  // the results wait, and the tournaments in between are left out
-    EXPECT_EQ(std::ranges::count_if(Me.Own["gifts"], [](const auto& gift) { return gift.value().at("layout") == 15; }),
-              1);
-    EXPECT_THAT(NumberIn(GiftWithLayout(15).second, "place_no"), AllOf(Ge(1), Le(8)));
-    EXPECT_EQ(NumberIn(GiftWithLayout(14).second, "guild_id"), Me.Guild());
+    for (int stage = 1; stage <= 3; ++stage) {
+        const auto [id, result] = GiftWithLayout(14);
+        EXPECT_EQ(NumberIn(result, "guild_id"), Me.Guild());
+        EXPECT_EQ(NumberIn(result, "tournament_stage") % 10, stage);
+        EXPECT_THAT(GiftWithLayout(15).second, IsEmpty()) << "one after the other";
+        Ask("logged/player/collectgift", {{"gift_id", id}});
+    }
+    const auto [id, result] = GiftWithLayout(15);
+    EXPECT_THAT(NumberIn(result, "place_no"), AllOf(Ge(1), Le(8)));
+    Ask("logged/player/collectgift", {{"gift_id", id}});
+    EXPECT_EQ(NumberIn(GiftWithLayout(14).second, "tournament_stage"), 1) << "of the next tournament";
+}
+
+TEST_F(EventSubjectsTest, WhoCanNoLongerWinTheCupIsNotToldOfTheFinals) {
+    std::set<std::pair<std::int64_t, bool>> rounds;  // of the last stage, and whether its guild came fourth or better
+    std::int64_t round = 0;
+    for (; rounds.size() < 2 && Now < Start + 30 * Day; Game.Advance(Now += 1800))
+        for (auto gift = GiftWithLayout(14); !gift.first.empty() || !(gift = GiftWithLayout(15)).first.empty();
+             gift = GiftWithLayout(14)) {
+            if (NumberIn(gift.second, "layout") == 14)
+                round = NumberIn(gift.second, "tournament_stage");
+            else
+                rounds.emplace(round, NumberIn(gift.second, "place_no") <= 4);
+            Ask("logged/player/collectgift", {{"gift_id", gift.first}});
+        }
+    EXPECT_THAT(rounds, ElementsAre(std::pair(3, true), std::pair(13, false)));
 }
 
 TEST_F(EventSubjectsTest, NoBattleIdComesTwiceOnOneDataFolder) {
