@@ -34,6 +34,11 @@ struct PaperBattle {
 
 using Table = std::vector<std::pair<GuildId, Standing>>;
 
+// Where those with a player go when the season has ended.
+struct NextDivisions {
+    std::map<GuildId, std::int64_t> Of;
+};
+
 // That of `guild`, or the first. Where it has too many, those that fight come first.
 Division DivisionOf(const World& world, GuildId guild) {
     Division division{std::max<std::int64_t>(NumberIn(DocumentIn(world.Guilds, Key(guild)), "div"), 1), {}};
@@ -175,6 +180,14 @@ void Open(World& world, std::int64_t) {
     world.StaticData["static_leaguerewards"] = std::move(rewards);
 }
 
+// The first division is the best. The client knows the same numbers of places.
+std::int64_t DivisionAfter(const World& world, std::int64_t division, std::int64_t place) {
+    const auto& moves = ListIn(DocumentIn(DocumentIn(world.StaticData, "setup"), "div_prom"), Key(division));
+    if (place <= moves.at(0).as_int64()) return division - 1;
+    if (place > static_cast<std::int64_t>(GuildsInDivision) - moves.at(1).as_int64()) return division + 1;
+    return division;
+}
+
 void RewardGuild(World& world, Player& player, Document&, std::int64_t now) {
     const Division division = DivisionOf(world, player.Guild());
     const Table table = TableOf(world, division, now);
@@ -182,6 +195,7 @@ void RewardGuild(World& world, Player& player, Document&, std::int64_t now) {
     if (row == table.end()) return;
 
     const std::int64_t place = row - table.begin() + 1;
+    world.State<NextDivisions>().Of[player.Guild()] = DivisionAfter(world, division.Number, place);
     Document result{{"rank", place}, {"guild_id", player.Guild()}};
     if (place <= PlacesWithTrophy) {
         GiveSeasonGift(world, player, GuildTrophyLayout, result, now);
@@ -202,11 +216,16 @@ void GatherWaitingResults(World& world, Player& player, Document& news, std::int
     }
 }
 
-void ClearStandings(World& world, Document&, std::int64_t) {
+void BeginDivisions(World& world, Document& news, std::int64_t) {
     for (auto& [guild, standing] : world.State<League>().Standings) standing = {};
+    for (const auto& [guild, division] : std::exchange(world.State<NextDivisions>(), {}).Of) {
+        GuildAt(world, guild)["div"] = division;
+        SaveGuild(world, guild);
+        DocumentAt(DocumentAt(news, "guilds"), Key(guild))["div"] = division;
+    }
 }
 
-const AtSeasonEnd guildsEnd{RewardGuild, ClearStandings}, battlesEnd{GatherWaitingResults};
+const AtSeasonEnd guildsEnd{RewardGuild, BeginDivisions}, battlesEnd{GatherWaitingResults};
 
 const Registered registered{
     {.Data = "Division.json",

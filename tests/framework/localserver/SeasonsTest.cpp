@@ -1,5 +1,6 @@
 #include "localserver/subjects/season/Seasons.h"
 
+#include "localserver/subjects/battle/League.h"
 #include "tests/framework/localserver/WorldTest.h"
 
 namespace Server {
@@ -66,6 +67,19 @@ TEST_F(SeasonsTest, TheEndRewardsThePlaceGathersWaitingResultsAndOutlivesTheServ
     EXPECT_EQ(SeasonNumber(next), 3);
     EXPECT_GT(SeasonEnd(next), Now);
     EXPECT_EQ(next.StaticData.at("static_seasons").at(3).at("n"), "Season of Frost");
+}
+
+TEST_F(SeasonsTest, APlayersGuildMovesToTheDivisionThatItsPlacePromises) {
+    const struct {
+        int Division, BattlesWon, Next;
+    } cases[] = {{1, 999, 1}, {2, 999, 1}, {3, 999, 2}, {1, -999, 2}, {2, -999, 3}, {3, -999, 3}};
+    for (const auto& c : cases) {
+        Game.Guilds["10"].as_object()["div"] = c.Division;
+        Game.State<League>().Standings.at(10).BattlesWon = c.BattlesWon;
+        Game.Advance(Now = SeasonEnd(Game));
+        EXPECT_EQ(At(Game.Guilds, "/10/div"), c.Next) << c.Division << ", " << c.BattlesWon;
+        EXPECT_EQ(At(Restarted().Guilds, "/10/div"), c.Next);
+    }
 }
 
 }  // namespace
