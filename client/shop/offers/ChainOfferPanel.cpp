@@ -13,7 +13,7 @@ void ChainOfferPanel::Setup(const PanelConfig& config, int /*tabIndex*/) {
     _icon->LoadAssetAsync(_offer->GraphicAssetId());
     _gemValue->SetText(GemsOf(_offer->Data));
     ShowAmountIfAny(GemsOf(_offer->ReplacedOffer), *_oldGemValue, *_oldValueSwitch);
-    CountDownTo(_offer->EndTimestamp(), _timer);
+    CountDownTo(_offer->EndTimestamp(), _timer, LateUntilDisabled([this] { Close(); }));
     ShowHelp(*_offer, *_qmark);
     _price->Setup(*_offer);
 }

@@ -18,14 +18,14 @@ void FlashOfferPopup::Setup(const PanelConfig& config, int tabIndex) {
     const bool hidesRewards = _offer->Data && _offer->Data->HideRewardsOnFlashPopup();
     _rewards->Object().SetActive(!hidesRewards);
     if (!hidesRewards) ShowRewards(*_offer, *_rewards);
-    CountDownTo(_offer->EndTimestamp(), _timer);
+    CountDownTo(_offer->EndTimestamp(), _timer, LateUntilDisabled([this] { Close(); }));
     _price->Setup(*_offer);
     _oldPriceSwitch->SetState(_offer->ReplacedOffer != nullptr);
     _oldPrice->SetupProduct(Logic::Offer(_offer->ReplacedOffer).StoreProductId());
 }
 
 void FlashOfferPopup::Buy() {
-    PurchaseFlow{.Rules = {.EndsWithPopup = true}, .Start = _price->Object().WorldPosition(), .Popup = this}.Buy(
+    PurchaseFlow{.Rules = {.ClosesWhenNotActive = true}, .Start = _price->Object().WorldPosition(), .Popup = this}.Buy(
         _offer);
 }
 

@@ -25,7 +25,7 @@ void OfferInfoPopup::Setup(const PanelConfig& config, int tabIndex) {
     _offer = own.Offer;
     if (!_offer) return;
     _background->LoadAssetAsync(_offer->InfoPopupAssetId());
-    CountDownTo(_offer->EndTimestamp(), _timer);
+    CountDownTo(_offer->EndTimestamp(), _timer, LateUntilDisabled([this] { Close(); }));
 }
 
 void OfferInfoPopup::GoToShop() {

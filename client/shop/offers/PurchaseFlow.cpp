@@ -25,8 +25,6 @@ void ClosePopup(const PurchaseFlow& flow) {
     if (flow.Popup && !flow.Popup->IsClosed()) flow.Popup->Close();
 }
 
-bool HasEnded(const PurchaseFlow& flow) { return flow.Rules.EndsWithPopup && !flow.Popup; }
-
 void RefuseAsNotActive(const PurchaseFlow& flow) {
     ErrorNotifier::ShowAlert("I_OFFER_NOT_ACTIVE");
     if (flow.Rules.ClosesWhenNotActive) ClosePopup(flow);
@@ -34,7 +32,6 @@ void RefuseAsNotActive(const PurchaseFlow& flow) {
 
 void ShowRewards(const PurchaseFlow& flow, ItemConfigs rewards) {
     const auto onClose = [flow] {
-        if (HasEnded(flow)) return;
         ClosePopup(flow);
         GameServices::Rise(PurchaseRewardsClaimedEventData{.CanShowChainedOffer = true});
     };
@@ -52,7 +49,6 @@ void BuyInStore(const PurchaseFlow& flow, const SharedOffer& offer) {
     if (!store) return;
     // The rewards as he saw them: the server's answer may change the record.
     store->Buy(offer, WithoutOwner([flow, rewards = offer->GetRewards()](const PaymentStatusProvider& status) {
-                   if (HasEnded(flow)) return;
                    if (status.Result == PaymentTransactionResult::Ok) return ShowRewards(flow, rewards);
                    if (flow.Rules.ClosesOnOtherAnswer) ClosePopup(flow);
                }));

@@ -16,7 +16,6 @@ struct PurchaseRules {
     bool AwaitsFreeClaim = true;  // its gems fly in, and the popup closes
     bool ClosesWhenNotActive = false;
     bool ClosesOnOtherAnswer = false;
-    bool EndsWithPopup = false;  // once the popup is destroyed, nothing more is shown or raised
     bool RecommendsGuild = true;
 };
 

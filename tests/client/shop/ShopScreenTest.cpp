@@ -138,7 +138,7 @@ TEST_P(OfferButtonsTest, EachPopupAnswersRefusalsAndFreeOffersInItsOwnWay) {
         std::vector<std::string> Requests;
         bool Stays;
     } cases[] = {
-        {"FlashOfferPopup", R"("pr": 1, "exp": 5, "lim": 1, "cnt": 1)", "{}", "has ended", nothing, true},
+        {"FlashOfferPopup", R"("pr": 1, "exp": 5, "lim": 1, "cnt": 1)", "{}", "has ended", nothing, false},
         {"FlashOfferPopup", R"("pr": 1, "exp": 0, "lim": 1, "cnt": 1)", "{}", "again", nothing, true},
         {"FlashOfferPopup", R"("pr": 0, "exp": 0, "lim": 0)", R"({"ysmg": "no"})", "", claim, true},
         {"FlashOfferPopup", R"("pr": 0, "exp": 0, "lim": 0)", "{}", "", claim, false},
@@ -211,6 +211,13 @@ TEST_P(OfferButtonsTest, AHomeOfferChangesItsColourForTheLastHourAndLeadsToItsPo
     EXPECT_TRUE(IsShown("FlashOfferPopup"));
     Do("RewardsPopup/Collect");
     EXPECT_FALSE(IsShown("FlashOfferPopup"));
+
+    Fill(fmt::format(R"({{"offers": {{"{}": {{"exp": {}, "cnt": 0}}}}}})", Flash,
+                     GameServices::GetCurrentTimestamp() + 5));
+    Do("HomeOffer");
+    ASSERT_TRUE(IsShown("FlashOfferPopup"));
+    _clock->Advance(5);
+    EXPECT_TRUE(StepUntil([&] { return !IsShown("FlashOfferPopup"); }, 2)) << "the offer has ended";
 }
 
 TEST_P(OfferButtonsTest, TheSettingsHoldTheAutomaticPopupsBack) {
