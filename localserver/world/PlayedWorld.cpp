@@ -8,6 +8,7 @@ namespace Server {
 
 WorldSettings PlayedWorld(std::string product) {
     WorldSettings world = WithPastSeasons(WithEvents(LoadWorldSettings(std::move(product))));
+    world.OffersTakeTurns = true;
     world.NewPlayersHaveGuild = ReadContent("World.json")["NewPlayersHaveGuild"] != false;
     return world;
 }

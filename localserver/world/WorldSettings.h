@@ -19,6 +19,7 @@ struct WorldSettings {
     std::string Product = "velmora";                // its folder in content/
     std::map<std::string, std::int64_t> Figures{};  // the other numbers of World.json: Figures.at("ChatSeconds")
     bool HasEvents = false;                         // boss events and tournaments
+    bool OffersTakeTurns = false;                   // a new one each day; else all are there from the start
 };
 
 WorldSettings LoadWorldSettings(std::string product = "velmora");  // from data/World.json; throws std::runtime_error

@@ -12,6 +12,7 @@ namespace Server {
 namespace {
 
 constexpr std::string_view FreeOffersEnd = "free_offers_end";  // the midnight after his last claim
+constexpr std::string_view FirstDay = "first_day", LastOfferDay = "last_offer_day";
 
 // An offer that runs for a time begins anew, unless it is running.
 void Start(const World& world, std::string_view key, Document& offer, std::int64_t now) {
@@ -21,9 +22,33 @@ void Start(const World& world, std::string_view key, Document& offer, std::int64
     offer["cnt"] = 0;
 }
 
+// Where offers take turns, he begins without those that run for a time.
+void Welcome(World& world, Player& player, std::int64_t now) {
+    player.Own.Number(FirstDay) = now / Day;
+    if (!world.Settings.OffersTakeTurns) return;
+    for (const auto& entry : DocumentIn(world.Content, "OfferSeconds")) player.Own["offers"].stable_erase(entry.key());
+}
+
+// One each day, from his second on. A popup announces it when it comes, and no more.
+void BringOfferOfTheDay(const World& world, Player& player, std::int64_t now) {
+    Document& offers = player.Own["offers"];
+    for (auto& entry : offers)
+        for (const char* announcement : {"prm", "i5"}) entry.value().as_object().stable_erase(announcement);
+
+    const std::int64_t day = now / Day + player.Own.Number("skipped_days") - player.Own.Number(FirstDay);
+    if (day < 1 || std::exchange(player.Own.Number(LastOfferDay), day) == day) return;
+    const auto& turns = ListIn(world.Content, "OfferTurns");
+    const std::string key = Key(turns.at((day - 1) % turns.size()).as_int64());
+    offers[key] = DocumentIn(DocumentIn(DocumentIn(world.Content, "Belongings"), "offers"), key);
+    Start(world, key, DocumentAt(offers, key), now);
+}
+
 void StartOffers(const Call& call, Document& answer) {
     Document& offers = call.Sender->Own["offers"];
-    for (auto& entry : offers) Start(call.World, entry.key(), entry.value().as_object(), call.Now);
+    if (call.World.Settings.OffersTakeTurns)
+        BringOfferOfTheDay(call.World, *call.Sender, call.Now);
+    else
+        for (auto& entry : offers) Start(call.World, entry.key(), entry.value().as_object(), call.Now);
     answer["offers"] = offers;
 }
 
@@ -75,6 +100,7 @@ void PassMidnight(World& world, std::int64_t now) {
 }
 
 const Registered registered{{.Data = "Offers.json",
+                             .Welcome = Welcome,
                              .Advance = PassMidnight,
                              .Tasks = {{"logged/offer/freeverify", ClaimFreeOffer},
                                        {"logged/offer/getoffers", StartOffers},

@@ -1,4 +1,5 @@
 // Offers in the local world: limits, ends, and what they give.
+#include "localserver/world/PlayedWorld.h"
 #include "tests/framework/localserver/WorldTest.h"
 
 namespace Server {
@@ -28,6 +29,35 @@ TEST_F(OfferTasksTest, WhatIsSoldOutEndedOrUnpaidIsRefused) {
     Game.Advance(Now);
     EXPECT_TRUE(IsRefused("logged/offer/addpending", rider));
     EXPECT_FALSE(IsRefused("logged/offer/freeverify", daily));
+}
+
+struct OfferTurnsTest : WorldTest {
+    OfferTurnsTest() : WorldTest(PlayedWorld("velmora")) {}
+
+    // Those that run for a time and have not ended; "!" asks for a popup.
+    std::string LogIn() {
+        std::string running;
+        const Document login = Ask("logged/player/init");
+        for (const auto& [key, entry] : DocumentIn(login, "offers")) {
+            const Document& offer = entry.as_object();
+            if (NumberIn(offer, "exp") <= Now) continue;
+            running += std::string(key) + (offer.contains("prm") || offer.contains("i5") ? "!" : "") + " ";
+        }
+        return running;
+    }
+};
+
+TEST_F(OfferTurnsTest, FromTheSecondDayOnOneComesEachDayAndIsAnnouncedOnce) {
+    EXPECT_EQ(LogIn(), "");
+    Now = (Now / Day + 1) * Day;
+    EXPECT_EQ(LogIn(), "925! ");
+    EXPECT_EQ(LogIn(), "925 ");
+    Now += 3 * Hour;
+    EXPECT_EQ(LogIn(), "") << "it has ended, and today there is no other";
+    Now += Day;
+    EXPECT_EQ(LogIn(), "923! ");
+    Now += 4 * Day;
+    EXPECT_EQ(LogIn(), "925! ");
 }
 
 }  // namespace
