@@ -172,13 +172,14 @@ void GiveResults(World& world, const Battle& battle, const Document& marks, std:
         const std::int64_t team = battle.TeamOf(player.Guild());
         if (!team) continue;
         const Document share{{"xp", BattleXp}, {"en", BattleEnergy}, {"spass", BattleSeasonPoints}};
-        Document details{{"Battle", share}};
-        if (battle.Winner() == team) details["WinBattle"] = share;
+        const bool hasFought = scores.Of[id] > 0;
+        Document details{{hasFought ? "Battle" : "Division", share}};  // StaticData.json calls it the guild's share
+        if (hasFought && battle.Winner() == team) details["WinBattle"] = share;
         if (scores.Best == id) details["Champion"] = share;
         if (shields.Best == id) details["Tank"] = share;
         if (const auto title = TitleOnOwnLine(battle, player); !title.empty()) details[title] = share;
         const std::int64_t shares = std::ssize(details);
-        if (scores.Of[id] > 0) {  // his guild fights without him too
+        if (hasFought) {
             NoteWin(world, player, Win::Line, battle.LinesWon.at(team));
             NoteWin(world, player, Win::Battle, details.contains("WinBattle"));
             NoteWin(world, player, Win::Tank, details.contains("Tank"));

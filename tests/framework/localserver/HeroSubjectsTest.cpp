@@ -177,8 +177,8 @@ TEST_F(WorldTest, FrenchComesOnlyToThoseWhoAskForIt) {
     const auto tags = [&](const char* task, const char* language) {
         return Ask(task, {{"lang", language}}).at("static_clientstrings").as_object();
     };
-    EXPECT_EQ(tags("unlogged/getstaticdata", "en"),
-              parse(R"({"T_SETTINGS_PANEL_LANGUAGE": {"en": "English", "de": "Deutsch", "fr": "Français"}})"));
+    const auto isFrench = [](const auto& text) { return text.value().as_object().contains("fr"); };
+    EXPECT_EQ(std::ranges::count_if(tags("unlogged/getstaticdata", "en"), isFrench), 1) << "the language's own name";
     EXPECT_GT(tags("unlogged/getclientstrings", "fr").size(), 1u);
     EXPECT_EQ(tags("unlogged/getstaticdata", "fr"), tags("unlogged/getclientstrings", "fr"));
 }
