@@ -21,10 +21,11 @@ struct Entry {
     std::int64_t Points;
 };
 
-// Each of the world's own people earns the same on every day of a season.
+// Each of the world's own people earns the same on every day of a season. The best third earns what a player does who
+// rolls for two hours.
 std::int64_t MadeUpPoints(const World& world, PlayerId id, std::int64_t now) {
-    const std::int64_t daily = 5 + 5 * ((id * 37 + SeasonNumber(world) * 11) % 43);
-    return daily * SeasonDayAt(world, std::min(now, SeasonEnd(world) - 1));
+    const std::int64_t zeal = 1 + (id * 37 + SeasonNumber(world) * 11) % 43;
+    return 5 * zeal * zeal * SeasonDayAt(world, std::min(now, SeasonEnd(world) - 1));
 }
 
 // The best first: every player who has points, and the world's own people to fill it up.

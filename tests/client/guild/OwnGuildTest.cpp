@@ -124,6 +124,7 @@ TEST_P(OwnGuildStoryTest, HeFoundsAGuildLeadsItAndChangesIt) {
     EXPECT_EQ(Data().Player.Gems.Value, 0);
 
     _clock->Advance(31);
+    _server.CatchUp();
     ASSERT_TRUE(WaitUntil([&] { return IsShown("GuildButton/ApplicationBadge/New"); }));
     OpenGuild();
     Choose("Guild/Manage");

@@ -50,7 +50,7 @@ TEST_P(ShopScreenTest, SellsGemsAndEnergyAndGivesTheFreeGemsOnce) {
     EXPECT_FALSE(IsShown("ShopTab/Dot"));
     Do("TopMenu/Energy");
     EXPECT_TRUE(IsCentered("EnergyProducts"));
-    EXPECT_EQ(TextOf("EnergyBanner/OldTime") + " " + TextOf("EnergyBanner/NewTime"), "20s 10s");
+    EXPECT_EQ(TextOf("EnergyBanner/OldTime") + " " + TextOf("EnergyBanner/NewTime"), "1m 30s");
     Pictures("shop-energy");
     Fill(R"({"setup": {"rate_en": 300, "rate_en_pass": 270}})");
     EXPECT_EQ(TextOf("EnergyBanner/OldTime") + " " + TextOf("EnergyBanner/NewTime"), "5m 4m 30s");

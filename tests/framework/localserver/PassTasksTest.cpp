@@ -25,11 +25,11 @@ TEST_F(PassTasksTest, PointsLeadToTiersAndToAPlaceAndTheSeasonsEndSettlesBoth) {
     EXPECT_GE(At(Me.Wire, "/spass/pts"), 260) << "a battle's result brings points";
 
     const std::int64_t end = At(Ask("logged/player/console", {{"param", "buyoffer 950"}}), "/player/spass/ex");
-    Add(DocumentAt(Me.Wire, "spass"), {{"pts", 200}, {"ptsrank", 9000}});
+    Add(DocumentAt(Me.Wire, "spass"), {{"pts", 200}, {"ptsrank", 900000}});
     const Document ranking = Ask("logged/player/getindividualseasonranking");
     EXPECT_EQ(ranking.at("players_season_ranking").as_array().size(), 50u);
     EXPECT_EQ(At(ranking, "/players_season_ranking/0"), Me.Id());
-    EXPECT_EQ(At(ranking, "/pinfo/" + Key(Me.Id()) + "/spass/ptsrank"), 9000);
+    EXPECT_EQ(At(ranking, "/pinfo/" + Key(Me.Id()) + "/spass/ptsrank"), 900000);
 
     Wait(end - Now - 1);
     EXPECT_THAT(GiftsOf(12), IsEmpty());

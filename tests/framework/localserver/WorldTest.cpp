@@ -46,7 +46,7 @@ TEST_F(WorldTest, AnswersEachTask) {
         {"unheard/of", R"({"req_id":"x"})", "", R"({"req_id":"x","ts":1700000000})"},
         {"logged/unheard/of", "{}", "", R"({"ts":1700000000})"},
         {"unlogged/getpreconfig", "{}", "/static_gamesettings/show_guest_login_button", "1"},
-        {"unlogged/getstaticdata", "{}", "/setup/rate_en_pass", "10"},
+        {"unlogged/getstaticdata", "{}", "/setup/rate_en_pass", "30"},
         {"unlogged/getlatestclientversion", "{}", "/version_latest", R"("1.0.1.180")"},
         {"logged/player/init", "{}", "/player/en", "100"},
         {"logged/player/init", "{}", "/guilds/10/m", "9"},
@@ -122,7 +122,7 @@ TEST_F(WorldTest, EnergyGrowsFromWhenItFellBelowTheLimit) {
     EXPECT_EQ(At(Roll("Shield", 10), "/player/en_ts"), Start + 50);
     const struct {
         std::int64_t Time, Energy, LastPoint;
-    } steps[] = {{69, 80, 50}, {70, 81, 70}, {125, 83, 110}, {0, 83, 110}, {130, 84, 130}, {900, 100, 450}};
+    } steps[] = {{109, 80, 50}, {110, 81, 110}, {275, 83, 230}, {0, 83, 230}, {290, 84, 290}, {2000, 100, 1250}};
     for (const auto& step : steps) {
         Now = Start + step.Time;
         const value answer = Ask("logged/player/void");
@@ -132,7 +132,7 @@ TEST_F(WorldTest, EnergyGrowsFromWhenItFellBelowTheLimit) {
 
     DocumentAt(Me.Wire, "spass")["ex"] = Now + Day;
     Ask("logged/player/console", {{"param", "energy 90"}});
-    Now += 30;
+    Now += 90;
     EXPECT_EQ(At(Ask("logged/player/void"), "/player/en"), 93);
 }
 

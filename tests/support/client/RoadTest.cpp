@@ -181,7 +181,7 @@ std::vector<RoadStep> RoadTest::Waits() {
         {.Name = "energy renews",
          .Do = [this] { _before = Data().Player.Energy.Value; },
          .Until = [this] { return Data().Player.Energy.Value >= _before + 2; },  // the first point plans the second
-         .Seconds = 50,
+         .Seconds = 130,
          .Leap = 2},
     };
 }
