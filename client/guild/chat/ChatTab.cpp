@@ -87,9 +87,12 @@ void ChatTab::RefreshChat() {
     _emptySwitch->SetState(messages.empty());
     _pivotSwitch->SetState(_messagesCount > MIN_MESSAGES_COUNT);
     _welcomeMessageSwitch->SetState(messages.empty() && !_isMyGuild && !IsEmpty());
-    const int unread = _conversation.UnreadCount();
-    _newMessagesMarker->SetActive(unread > 0);
-    _chatSlots->PlaceAfter(_newMessagesMarker, _messagesCount - unread);
+    const auto isUnread = [read = _conversation.LastRead()](const ChatMessage& entry) {
+        return entry->IsUnread(read, Data()->Player.Id.Value);
+    };
+    const auto firstUnread = std::ranges::find_if(messages, isUnread);
+    _newMessagesMarker->SetActive(firstUnread != messages.end());
+    _chatSlots->PlaceAfter(_newMessagesMarker, static_cast<int>(firstUnread - messages.begin()));
 
     // What is being read stays where it is, whether rows have come above or below.
     if (isAtTheEnd || !landmark || landmark->Entry != landmarkEntry) return ShowLastMessage();

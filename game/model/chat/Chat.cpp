@@ -39,8 +39,7 @@ int Chat::GetUnreadMessagesCount(std::uint64_t lastMessageTimestamp, const ChatF
                                  std::int64_t myPlayerId) const {
     int count = 0;
     for (const auto& [key, entry] : *this)
-        if (conversation(*entry) && TimeOf(entry) > lastMessageTimestamp && entry->SenderId.Value != myPlayerId)
-            ++count;
+        if (conversation(*entry) && entry->IsUnread(lastMessageTimestamp, myPlayerId)) ++count;
     return count;
 }
 

@@ -42,6 +42,10 @@ public:
     ChatShareInfo GetLineShareInfoMessage() const;  // "battle,line,name,other guild"
     ChatShareInfo GetCritShareInfoMessage() const;  // "battle,line,shields,name,other guild"
 
+    bool IsUnread(std::uint64_t lastRead, std::int64_t myPlayerId) const {  // by the time of the last one that he read
+        return Id.TimestampNano > lastRead && SenderId.Value != myPlayerId;
+    }
+
     ChatKey Id;
     Primitive<std::int64_t> SenderId;
     Primitive<std::string> Message;

@@ -112,6 +112,8 @@ TEST_P(GuildChatStory, Talk) {
     TapAndWait("SayHello");
     EXPECT_FALSE(IsShown("SayHello"));
     EXPECT_EQ(Rows().back()->Entry->SenderId.Value, Data().Player.Id.Value);
+    EXPECT_EQ(Find("NewMessages")->SiblingIndex() + 1, Rows().at(20)->Object().SiblingIndex())
+        << "still the same are new";
 
     Write("Hi @");
     ASSERT_TRUE(StepUntilShown("ChatSearchGuildMember"));
