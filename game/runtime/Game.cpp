@@ -82,9 +82,11 @@ void Game::Initialize(JsonFileLocalDataStorage& localDataStorage) {
     Listen<Bridge::ForceInit>([this](const Bridge::ForceInit& forceInit) {
         if (forceInit.Value == 1) Restart();
     });
-    // The answer that a purchase waits for is dropped with the connection.
-    Listen<WebSocketClientRecreateEventData>(
-        [] { Events().Rise(PaymentEventData{PaymentEventData::StateType::Finished}); });
+    Listen<WebSocketClientRecreateEventData>([this] {
+        DataProvider.Data->Chat.ExpectGap();
+        // The answer that a purchase waits for is dropped with the connection.
+        Events().Rise(PaymentEventData{PaymentEventData::StateType::Finished});
+    });
 }
 
 bool Game::IsPlayerLoggedIn() const {

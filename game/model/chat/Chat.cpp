@@ -19,6 +19,10 @@ namespace {
 
 std::uint64_t TimeOf(const std::shared_ptr<ChatEntry>& entry) { return entry->Id.TimestampNano; }
 
+auto RoomOf(const ChatEntry& entry) {
+    return std::tuple(entry.Guild2Id.Value, entry.EventId.Value, entry.IsTournament.Value);
+}
+
 std::shared_ptr<ChatEntry> Newest(const std::vector<std::shared_ptr<ChatEntry>>& entries) {
     return entries.empty() ? nullptr : *std::ranges::max_element(entries, {}, TimeOf);
 }
@@ -63,6 +67,25 @@ int Chat::GetAnyUnreadMessagesCount(const ChatReadMarks& lastMessageTimestamps,
     if (eventId.value_or(0) != 0) count += unread({.EventId = eventId});
     if (tournamentGuild.value_or(0) != 0) count += unread({.OtherGuildId = tournamentGuild, .IsTournament = true});
     return count;
+}
+
+void Chat::ExpectGap() {
+    for (const auto& [key, entry] : *this) {
+        Gap& gap = _gaps[RoomOf(*entry)];
+        gap.Start = std::max(gap.Start, TimeOf(entry));
+    }
+}
+
+void Chat::OnUpdate(Change change) {
+    if (_gaps.empty() || change == Change::ByClient) return;
+    for (const auto& [key, entry] : *this)
+        if (const auto gap = _gaps.find(RoomOf(*entry)); gap != _gaps.end() && entry->CameWith(*this))
+            gap->second.End = std::min(gap->second.End, TimeOf(entry));
+    RemoveIf([this](const ChatEntry& entry) {
+        const auto gap = _gaps.find(RoomOf(entry));
+        return gap != _gaps.end() && gap->second.HidesMessages() && entry.Id.TimestampNano <= gap->second.Start;
+    });
+    std::erase_if(_gaps, [](const auto& gap) { return gap.second.HasEnded(); });
 }
 
 std::shared_ptr<ChatEntry> ChatPinnedMessage::Get() const {

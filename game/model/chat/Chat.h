@@ -47,6 +47,23 @@ public:
                                   const ChatReadMarks& lastEventMessageTimestamps, OptionalId guildId1,
                                   OptionalId guildId2, OptionalId eventId, std::int64_t myPlayerId,
                                   OptionalId tournamentGuild) const;
+
+    // The connection was lost, and what is written meanwhile does not come. The next news of a conversation then
+    // replace its messages, unless they reach back to them: so none is missing among those that are here.
+    void ExpectGap();
+
+protected:
+    void OnUpdate(Change) override;
+
+private:
+    struct Gap {
+        bool HasEnded() const { return End != StillOpen; }
+        bool HidesMessages() const { return HasEnded() && Start < End; }
+
+        static constexpr std::uint64_t StillOpen = ~0ull;
+        std::uint64_t Start = 0, End = StillOpen;  // the last message before it, and the first one that came after it
+    };
+    std::map<std::tuple<std::int64_t, std::int64_t, bool>, Gap> _gaps;  // by other guild, event and tournament
 };
 
 // The server never says that a message is no longer pinned: it leaves it out. So each update is the whole list.

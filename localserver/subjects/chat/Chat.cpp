@@ -217,7 +217,7 @@ const Registered registered{{.Data = "Chat.json",
                                        {"logged/guild/addchat", AddChat},
                                        {"logged/guild/pinchat", PinChat},
                                        {"logged/guild/translatechat", TranslateChat}},
-                             .Additions = {{LoginTask, AddNewest}}}};
+                             .Additions = {{LoginTask, AddNewest}, {RestoreTask, AddNewest}}}};
 
 }  // namespace
 

@@ -218,6 +218,22 @@ TEST_P(GuildChatStory, EveryLookOfARow) {
     Problems();  // the server does not know that battle
 }
 
+TEST_F(GuildChatTest, AfterALostConnectionOnlyWhatFollowsOnIsKept) {
+    GoHome();
+    OpenChat();
+    ASSERT_EQ(Rows().size(), 20u);
+    Control("drop");
+    ASSERT_TRUE(WaitUntil([&] { return std::ranges::count(TakeTasks(), "logged/guild/getchat") > 0; }));
+    Settle();
+    StepFrames(2);
+    EXPECT_EQ(Rows().size(), 20u) << "nobody has written meanwhile";
+
+    Answer("logged/player/init", R"({"chat": {"_1900000000000000000": {"p": 102, "msg": "Where have you been?"}}})");
+    Answer("logged/guild/getchat", "{}");
+    Control("drop");
+    EXPECT_TRUE(WaitUntil([&] { return Rows().size() == 1; })) << "the others come by pulling, with those between";
+}
+
 TEST_F(GuildChatTest, FiveConversationsKeepTheirOwnMarks) {
     GoHome();
     Answer("logged/battle/getbattlesinfo");

@@ -78,6 +78,33 @@ TEST_F(ChatModelTest, UnreadIsWhatOthersWroteBehindTheMarkOfItsConversation) {
             << c.What;
 }
 
+TEST_F(ChatModelTest, NoMessageIsMissingAmongThoseThatAreHere) {
+    const ChatFilter own{.OtherGuildId = 0}, opponent{.OtherGuildId = 9};
+    const struct {
+        const char* What;
+        std::vector<std::string> News;
+        std::vector<std::uint64_t> Own, Opponents;
+    } cases[] = {
+        {"nothing new", {R"({"_11": {}, "_12": {}, "_21": {"g2": 9}})"}, {10, 11, 12}, {20, 21}},
+        {"a page that reaches back", {R"({"_12": {}, "_50": {}})", R"({"_51": {}})"}, {10, 11, 12, 50, 51}, {20, 21}},
+        {"a page that does not", {R"({"_50": {}, "_51": {}})", R"({"_52": {}})"}, {50, 51, 52}, {20, 21}},
+        {"a push before the page", {R"({"_52": {}})", R"({"_50": {}, "_51": {}, "_52": {}})"}, {50, 51, 52}, {20, 21}},
+        {"of two conversations", {R"({"_12": {}, "_50": {}, "_49": {"g2": 9}})"}, {10, 11, 12, 50}, {49}}};
+    for (const auto& c : cases) {
+        _root.Clear();
+        SendConversations();
+        _root.Chat.ExpectGap();
+        for (const std::string& news : c.News) _root.Update(R"({"chat": )" + news + "}");
+        const auto timesOf = [this](const ChatFilter& conversation) {
+            std::vector<std::uint64_t> times;
+            for (const auto& entry : _root.Chat.GetAll(conversation)) times.push_back(TimeOf(entry));
+            return times;
+        };
+        EXPECT_EQ(timesOf(own), c.Own) << c.What;
+        EXPECT_EQ(timesOf(opponent), c.Opponents) << c.What;
+    }
+}
+
 TEST_F(ChatModelTest, AMessageTakesItsTimeFromItsKey) {
     const struct {
         std::string Sent, Key;
