@@ -107,8 +107,14 @@ Routine GuildChatPanel::GenerateShowTween() {
 
 void GuildChatPanel::OnOpenAnimationEnded() {
     _fullyOpened = true;
+    ShowTips();
+}
+
+// They point at the horn, which only the own guild's tab has.
+void GuildChatPanel::ShowTips() {
     const auto stored = GameServices::LocalData();
-    if (IsClosed() || !MayWriteToAll() || !stored || stored->SeenGuildMasterChatTips.Get()) return;
+    if (!_fullyOpened || IsClosed() || !CurrentTab()->IsMyGuild() || !MayWriteToAll()) return;
+    if (!stored || stored->SeenGuildMasterChatTips.Get()) return;
     GuildMasterTips::Config tips{.OnFinished =
                                      Late([] { GameServices::LocalData()->SeenGuildMasterChatTips.Set(true); })};
     for (const Ref<SceneObject>& place : _gmTipsPositions) tips.CutoutPositions.push_back(place->WorldPosition());
@@ -123,6 +129,7 @@ void GuildChatPanel::ShowChatTab(int tab) {
     CloseAllMenus();
     _currentTab = tab >= 0 && tab < std::ssize(_tabs) ? tab : 0;
     RefreshChat();
+    ShowTips();
 }
 
 void GuildChatPanel::RefreshTabs() {

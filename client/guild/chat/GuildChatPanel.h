@@ -45,6 +45,7 @@ private:
     void RefreshChat();
     void UpdateOnlineMarker();
     void OnOpenAnimationEnded();
+    void ShowTips();
 
     void Send(std::string message);
     void OnValueChanged(const std::string& value);

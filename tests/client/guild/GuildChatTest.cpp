@@ -405,7 +405,11 @@ TEST_F(GuildChatTest, TheMasterWritesToAllAndPinsIt) {
     StepSeconds(1);
     EXPECT_EQ(TextOf("ChatPreview/Silence"), "New opponents! Say hello.");
     TakePictures("chat-preview-new");
-    Tap("ChatButton");
+    PanelsManager::Show(PanelType::GuildChat, static_cast<int>(ChatTabType::Guild1Chat));
+    ASSERT_TRUE(StepUntilShown("GuildChat"));
+    StepSeconds(0.5);
+    EXPECT_FALSE(IsShown("GuildMasterChatTips")) << "there is no horn to point at";
+    Tap("OwnTab/TabButton");
     ASSERT_TRUE(StepUntilShown("GuildMasterChatTips"));
     TakePictures("chat-tips");
     TapAndWait("GuildMasterChatTips");
