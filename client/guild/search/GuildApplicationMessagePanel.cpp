@@ -35,10 +35,8 @@ void GuildApplicationMessagePanel::CheckInput() {
 }
 
 void GuildApplicationMessagePanel::Send() {
-    if (_config.GuildId <= 0) return;
-    _config.ApplyAction(_config.GuildId, _inputField->Text());
-    _config.OnSent();
-    Close();
+    if (_config.GuildId > 0)
+        _config.ApplyAction(_config.GuildId, _inputField->Text(), LateUntilDisabled([this] { Close(); }));
 }
 
 }  // namespace Velmora

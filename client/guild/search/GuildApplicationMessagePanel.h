@@ -8,13 +8,13 @@
 
 namespace Velmora {
 
-// Lets the player add some words to his application.
+// Lets the player add some words to his application. If that is refused, he still has them.
 class GuildApplicationMessagePanel : public GamePanel {
 public:
     struct Config {
         std::int64_t GuildId = 0;
-        Callback<std::int64_t, const std::string&> ApplyAction = {};  // gets the guild and the text
-        Callback<> OnSent = {};                                       // then; for a row, which may be gone by now
+        // Gets the guild, the text, and what follows when the server has taken the application.
+        Callback<std::int64_t, const std::string&, const Callback<>&> ApplyAction = {};
     };
     PanelType Type() const override { return PanelType::GuildApplicationMessagePanel; }
     void Setup(const PanelConfig& config, int tabIndex) override;

@@ -57,8 +57,6 @@ void GuildPreviewPanel::Refresh() {
 
 void GuildPreviewPanel::JoinGuild() { ShowJoinScreen(_guildId, GuildMemberLimit()); }
 
-void GuildPreviewPanel::ApplyToGuild() {
-    BeginApplication(_guildId, Late([this] { _buttonsSwitch->SetState(Buttons::ApplicationSent); }));
-}
+void GuildPreviewPanel::ApplyToGuild() { BeginApplication(_guildId); }
 
 }  // namespace Velmora

@@ -3,6 +3,7 @@
 #include "client/guild/search/GuildPreviewPanel.h"
 #include "client/guild/search/Joining.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/KnownGuild.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "client/shell/players/CountryFlags.h"
 #include "engine/content/Registered.h"
@@ -38,11 +39,16 @@ void GuildSlot::Setup(const std::shared_ptr<const Bridge::Guild>& info, bool isM
     if (_guildType) _guildType->SetState(guild.GuildType());
     if (_description) _description->SetText(guild.Description.Value);
     if (_descriptionSpaceSwitch) _descriptionSpaceSwitch->SetState(!guild.Description.Value.empty());
-    if (_applyButton && (isAnother || guild.ApplicationSent.Present()))
-        _applyButton->SetActive(guild.ApplicationSent.Value <= 0);
+    if (isAnother) ShowApplication();
     ShowMyCountry();
     SizeDescription();
     if (isAnother) ChangeTooltipsVisibility(false, false);
+}
+
+// He may have applied in the guild's preview.
+void GuildSlot::ShowApplication() {
+    const auto guild = KnownGuild(_guildId);
+    if (_applyButton) _applyButton->SetActive(!guild || guild->ApplicationSent.Value <= 0);
 }
 
 void GuildSlot::ShowMyCountry() {
@@ -56,7 +62,11 @@ void GuildSlot::ShowMyCountry() {
 
 // ---- The description
 
-void GuildSlot::OnEnable() { Run(SizeDescriptionTwice()); }
+void GuildSlot::OnEnable() {
+    Listen<Bridge::Guilds>(&GuildSlot::ShowApplication);
+    ShowApplication();
+    Run(SizeDescriptionTwice());
+}
 
 Routine GuildSlot::SizeDescriptionTwice() {
     SizeDescription();
@@ -103,10 +113,7 @@ void GuildSlot::SendJoinRequest() {
 }
 
 void GuildSlot::ApplyToGuild() {
-    if (_guildId == 0) return;
-    BeginApplication(_guildId, Late([this, guildId = _guildId] {
-                         if (_applyButton && _guildId == guildId) _applyButton->SetActive(false);
-                     }));
+    if (_guildId != 0) BeginApplication(_guildId);
 }
 
 }  // namespace Velmora

@@ -36,6 +36,7 @@ protected:
 private:
     std::array<Ref<MultiSwitch>, 3> Tooltips() const { return {_powerTooltip, _membersTooltip, _levelTooltip}; }
     void Toggle(const Ref<MultiSwitch>& tooltip);
+    void ShowApplication();
     void ShowMyCountry();
     void SizeDescription();
     Routine SizeDescriptionTwice();

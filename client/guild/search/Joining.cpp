@@ -13,12 +13,15 @@ namespace Velmora {
 
 namespace {
 
-void ApplyToGuild(std::int64_t guildId, const std::string& message) {
-    GameServices::Game()->GuildActions.ApplyToGuild(guildId, message, [] {
+void ApplyToGuild(std::int64_t guildId, const std::string& message, const Callback<>& onSent) {
+    const auto sent = [onSent] {
         auto& status = GameServices::Data()->GuildApplicationStatus;
         if (status.HasBeenSent()) ErrorNotifier::ShowAlert("I_GUILD_APPLY_SENT");
         status.Clear();
-    });
+        onSent();
+    };
+    // It belongs to nobody: he is told also when the screen is gone.
+    GameServices::Game()->GuildActions.ApplyToGuild(guildId, message, LateCall{nullptr, sent});
 }
 
 }  // namespace
@@ -56,16 +59,12 @@ void RequestJoin(std::int64_t guildId, std::optional<std::int64_t> invitationId,
                                                  showWelcome);
 }
 
-void BeginApplication(std::int64_t guildId, Callback<> onSent) {
+void BeginApplication(std::int64_t guildId) {
     if (!CheckRequirements(guildId, 0, true)) return;
     const auto& settings = GameServices::Data()->StaticGameSettings;
-    if (settings.Present() && !settings.ApplicationMessageEnabled.Value) {
-        ApplyToGuild(guildId, "");
-        return onSent();
-    }
-    PanelsManager::Show(
-        PanelType::GuildApplicationMessagePanel,
-        GuildApplicationMessagePanel::Config{.GuildId = guildId, .ApplyAction = &ApplyToGuild, .OnSent = onSent});
+    if (settings.Present() && !settings.ApplicationMessageEnabled.Value) return ApplyToGuild(guildId, "", {});
+    PanelsManager::Show(PanelType::GuildApplicationMessagePanel,
+                        GuildApplicationMessagePanel::Config{.GuildId = guildId, .ApplyAction = &ApplyToGuild});
 }
 
 }  // namespace Velmora

@@ -16,8 +16,8 @@ bool CheckRequirements(std::int64_t guildId, int maxGuildSize, bool apply);  // 
 
 void ShowJoinScreen(std::int64_t guildId, int maxGuildSize);  // if he meets the requirements
 void RequestJoin(std::int64_t guildId, std::optional<std::int64_t> invitationId = {}, Callback<bool> onFinish = {});
-// If he meets the requirements, lets him write a message, unless the server wants none. The application goes out also
-// when whoever waits for `onSent` is gone.
-void BeginApplication(std::int64_t guildId, Callback<> onSent);
+// If he meets the requirements, lets him write a message, unless the server wants none. Once the server has taken the
+// application, the guild in the model says so.
+void BeginApplication(std::int64_t guildId);
 
 }  // namespace Velmora

@@ -191,7 +191,14 @@ void GuildActions::RejectInvitationToGuild(std::int64_t invitationId) {
 void GuildActions::GetApplicationList() { Send(GetApplicationListMessage()); }
 
 void GuildActions::ApplyToGuild(std::int64_t guildId, std::string_view message, Callback<> onSuccess) {
-    Send(ApplyToGuildMessage(guildId, message), OnSuccess(onSuccess));
+    const auto applied = [this, guildId, onSuccess] {
+        if (const auto guild = Data().Guilds.GetGuild(guildId)) {
+            guild->ApplicationSent.Set(1);
+            Announce(Data().Guilds);
+        }
+        onSuccess();
+    };
+    Send(ApplyToGuildMessage(guildId, message), OnSuccess(Late(applied)), Blocking::Yes);
 }
 
 void GuildActions::ConfirmGuildApplication(std::int64_t applicationId) {

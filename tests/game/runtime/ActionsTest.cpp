@@ -232,11 +232,6 @@ TEST_F(ActionsTest, GuildsAndGiftsChangeBeforeTheAnswer) {
          {},
          "true",
          "false"},
-        {[&] { Guild().ApplyToGuild(20, "Me", Ok()); },
-         R"(guild/applicationcreate {"guild_id":20,"message":"Me"})",
-         {},
-         "ok",
-         ""},
         {[&] { Guild().ConfirmGuildApplication(8); },
          R"(guild/applicationhandle {"application_id":8,"action":"accept"})"},
         {[&] { Guild().RejectGuildApplication(8); },
@@ -245,6 +240,18 @@ TEST_F(ActionsTest, GuildsAndGiftsChangeBeforeTheAnswer) {
         {[&] { Returns(Guild().SendBattleGift(3)); }, R"(battle/sendgift {"gift_no":3})", {}, "sent ", "sent "},
         {[&] { Guild().CollectGift(5, Ok()); }, R"(player/collectgift {"gift_id":5})", {"gifts 6", "blocks"}, "ok", ""},
     });
+}
+
+TEST_F(ActionsTest, AnApplicationIsNotedWhenTheServerHasTakenIt) {
+    for (const bool isTaken : {false, true}) {
+        Answer("logged/guild/applicationcreate", isTaken ? "{}" : R"({"ysmg": "no"})");
+        Guild().ApplyToGuild(20, "Me", Ok());
+        Settle();
+        EXPECT_THAT(TakeRequests(), ElementsAre(R"(logged/guild/applicationcreate {"guild_id":20,"message":"Me"})"));
+        EXPECT_EQ(Data().Guilds.GetGuild(20)->ApplicationSent.Value, isTaken);
+        EXPECT_EQ(_heard, isTaken ? "ok" : "");
+        EXPECT_EQ(std::ranges::count(_events, "Guilds"), isTaken);
+    }
 }
 
 TEST_F(ActionsTest, AFailedCheckSendsAndChangesNothing) {

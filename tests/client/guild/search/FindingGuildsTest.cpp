@@ -314,6 +314,27 @@ TEST_F(FindingGuildsTest, ARefusalEndsTheWaiting) {
     EXPECT_FALSE(IsShown("GuildAchivements/Waiting") || IsShown("GuildAchivements/NoTrophies"));
 }
 
+TEST_F(FindingGuildsTest, AnApplicationCountsOnceTheServerHasTakenIt) {
+    GoHome();
+    OpenSearch();
+    SearchFor("owls");
+    Choose("GuildSlot/Name");
+    Choose("GuildPreview/Apply");
+    Choose("GuildApplicationMessage/Input");
+    Type("Let me in");
+    Answer("logged/guild/applicationcreate", R"({"ysmg": "Not today."})");
+    Choose("GuildApplicationMessage/Send");
+    EXPECT_TRUE(IsShown("GuildPreview/Apply"));
+    EXPECT_EQ(TextOf("GuildApplicationMessage/Count"), "9/140") << "he need not write it again";
+    Picture("refused-application");
+
+    Answer("logged/guild/applicationcreate", "");
+    Choose("GuildApplicationMessage/Send");
+    EXPECT_TRUE(IsShown("GuildPreview/Sent") && !IsShown("GuildApplicationMessage"));
+    Choose("GuildPreview/Close");
+    EXPECT_FALSE(IsShown("GuildSlot/Apply"));
+}
+
 TEST_F(FindingGuildsTest, AJoinCanBeDeclinedBrokenOffAndRefused) {
     GoHome();
     OpenSearch();
