@@ -53,7 +53,9 @@ void GuildPanel::OnEnable() {
 void GuildPanel::Refresh() {
     const Bridge::Root& data = *GameServices::Data();
     const bool amIGuildMaster = data.Player.AmIGuildMaster(data.Guilds);
-    _controlMenuSwitch->SetState(amIGuildMaster || data.Player.AmIDeputy(data.Guilds));
+    const bool amILeader = amIGuildMaster || data.Player.AmIDeputy(data.Guilds);
+    _controlMenuSwitch->SetState(amILeader);
+    if (!amILeader) CloseGmMenu();
     _guildMasterButtonsSwitch->SetState(amIGuildMaster);
     _members->Setup(_guildId, data.Player.Id.Value);
     _summary->Setup(_guildId);

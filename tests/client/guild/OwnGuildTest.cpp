@@ -222,6 +222,16 @@ TEST_F(OwnGuildTest, EachGuildMasterSeesTheTipsOnce) {
     EXPECT_FALSE(IsShown("GuildMasterTips"));
 }
 
+TEST_F(OwnGuildTest, TheLeadersMenuGoesWithTheRole) {
+    LocalData().SeenGuildMasterTips.Set(true);
+    PretendToBeMaster();
+    OpenGuild();
+    Choose("Guild/Manage");
+    ASSERT_TRUE(IsShown("Guild/LeaderMenu"));
+    Fill(fmt::format(R"({{"guilds": {{"10": {{"members": {{"{}": {{"gm": false}}}}}}}}}})", MyId()));
+    EXPECT_FALSE(IsShown("Guild/LeaderMenu"));
+}
+
 TEST_F(OwnGuildTest, TheCapRowFollowsThoseWhoHaveReachedIt) {
     Answer("logged/guild/getotherguild");
     Fill(R"({"static_divisionlevel": [{"div_no": 9, "max_lvl": 10}], "guilds": {"10": {"div": 9}}})");
