@@ -8,6 +8,7 @@
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/canvas/Image.h"
 #include "engine/content/Registered.h"
+#include "engine/text/Label.h"
 #include "framework/ui/ITutorialState.h"
 #include "game/runtime/Gameplay.h"
 
@@ -38,6 +39,7 @@ void GuildBanner::ShowGuild() {
 void GuildBanner::SetDefault() {
     _question.Stop();
     _requestedLook.reset();
+    _name->SetText("");
     Show(nullptr);
 }
 
@@ -64,6 +66,7 @@ void GuildBanner::GetRenderTexture() {
 }
 
 void GuildBanner::FollowGuild() {
+    if (const auto guild = KnownGuild(_guildId)) _name->SetText(guild->Name.Value);
     if (const auto look = GuildBannerLooks::GetBanner(_guildId); look != _requestedLook) Request(look);
 }
 

@@ -7,14 +7,13 @@ namespace Velmora {
 // What every screen about one player begins with: his picture, his name and his guild. See Widgets/ProfileHead.
 class ProfileHead : public Component {
 public:
-    void Setup(const std::string& userName, std::int64_t guildId);  // a guild that the model lacks has no name
+    void Setup(const std::string& userName, std::int64_t guildId);
 
     Ref<UserAvatar> Avatar = Field("_avatar");  // each screen says what it shows
 
 private:
     Ref<Label> _userName = Field("_userName");
     Ref<GuildBanner> _guildBanner = Field("_guildBanner");
-    Ref<Label> _guildName = Field("_guildName");
 };
 
 }  // namespace Velmora

@@ -1,9 +1,6 @@
 #include "client/hero/profile/SeasonHistorySlots.h"
 
-#include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
-#include "engine/text/Label.h"
-#include "game/model/Root.h"
 
 namespace Velmora {
 
@@ -11,9 +8,7 @@ static const Registered<SeasonHistorySlot> registeredRow;
 static const Registered<SeasonHistorySlots> registered;
 
 void SeasonHistorySlot::Setup(const std::shared_ptr<const Bridge::PlayerHistoryStats>& row) {
-    const auto guild = GameServices::Data()->Guilds.GetGuild(row->GuildId.Value);
     _guildBanner->Setup(row->GuildId.Value);
-    _guildName->SetText(guild ? guild->Name.Value : "");
     const Bridge::PlayerHistoryData& won = row->Data.Value;
     _wonLines.Show(won.WonLines);
     _wonBattles.Show(won.WonBattles);

@@ -13,7 +13,6 @@ public:
 
 private:
     Ref<GuildBanner> _guildBanner = Field("_guildBanner");
-    Ref<Label> _guildName = Field("_guildName");
     HistoryNumber _wonLines{Field("_wonLines"), Field("_wonLinesSwitch")};
     HistoryNumber _wonBattles{Field("_wonBattles"), Field("_wonBattlesSwitch")};
     HistoryNumber _seasons{Field("_seasons"), Field("_seasonsSwitch")};

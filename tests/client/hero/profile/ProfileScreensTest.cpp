@@ -1,6 +1,7 @@
 #include "client/hero/profile/HeroHistoryPanel.h"
 #include "client/hero/profile/HeroPreviewPanel.h"
 #include "client/hero/profile/InvitationRules.h"
+#include "engine/text/Label.h"
 #include "tests/support/client/PlayerScreensTest.h"
 
 namespace Velmora {
@@ -61,7 +62,7 @@ TEST_P(ProfileScreensTest, ThePortraitLeadsToTheOwnProfileAndItsHistory) {
 
     Answer("logged/player/gethistory", fmt::format(R"({{"player_history": {{"{0}": [
         {{"g": {1}, "s": 1, "v": [20, 3, 1, 0, 2, 1, 0, 0]}}, {{"g": {1}, "s": 2, "v": [7, 1, 2, 0, 0, 0, 2, 0]}},
-        {{"g": {1}, "s": 2, "v": [100, 9, 0, 0, 1, 0, 1, 0]}}]}}}})",
+        {{"g": 150, "s": 2, "v": [100, 9, 0, 0, 1, 0, 1, 0]}}]}}}})",
                                                    Data().Player.Id.Value, Data().Player.GuildId.Value));
     Do("HeroPreview/History");
     for (const auto& [total, text] : {std::pair("AllLines", "127"),
@@ -72,6 +73,13 @@ TEST_P(ProfileScreensTest, ThePortraitLeadsToTheOwnProfileAndItsHistory) {
                                       {"OwnTrophies", "4"}})
         EXPECT_EQ(TextOf(total), text) << total;
     EXPECT_EQ(TextOf("Seasons/Season"), "Season 2");
+    const auto namesOfGuilds = [this] {
+        std::vector<std::string> names;
+        for (const auto& label : Find("Seasons")->GetAll<Label>())
+            if (label->Object().Name == "GuildName") names.push_back(label->Text());
+        return names;
+    };
+    EXPECT_THAT(namesOfGuilds(), Contains(Data().Guilds.GetGuild(150)->Name.Value)) << "asked for by its banner";
     Pictures("history");
     Do("OwnTrophies");
     EXPECT_EQ(TextOf("Bubble/AllGold"), "3");
