@@ -31,8 +31,8 @@ void Publish(const Call& call, const Document& change, Document& answer) {
 // ---- Name and banner
 
 std::string_view ObjectionToDetails(const Call& call, GuildId guild) {
-    const std::string name = LowerCase(TextIn(call.Request, "name"));
-    if (CharactersIn(name) < ShortestName || name.find_first_not_of(' ') == name.npos) return "This name is too short.";
+    const std::string name = LowerCase(Trimmed(TextIn(call.Request, "name")));
+    if (CharactersIn(name) < ShortestName) return "This name is too short.";
     if (CharactersIn(name) > LongestName) return "This name is too long.";
     if (CharactersIn(TextIn(call.Request, "desc")) > LongestDescription) return "This description is too long.";
     for (const auto& [key, other] : call.World.Guilds)
@@ -42,7 +42,7 @@ std::string_view ObjectionToDetails(const Call& call, GuildId guild) {
 }
 
 Document DetailsIn(const Document& request) {
-    return {{"n", TextIn(request, "name")},
+    return {{"n", Trimmed(TextIn(request, "name"))},
             {"desc", TextIn(request, "desc")},
             {"open", NumberIn(request, "is_open") ? 1 : 0},
             {"reqlvl", NumberIn(request, "req_level")}};

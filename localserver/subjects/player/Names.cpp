@@ -24,7 +24,7 @@ bool IsTaken(const World& world, std::string_view name, const Player* asker) {
 
 // Empty for a name that can be had.
 std::string_view ObjectionTo(const Call& call, std::string_view language) {
-    const std::string_view name = TextIn(call.Request, "name");
+    const std::string_view name = Trimmed(TextIn(call.Request, "name"));
     const std::int64_t length = CharactersIn(name);
     const char* reason = length - std::ranges::count(name, ' ') < ShortestName ? "TooShort"
                          : length > LongestName                                ? "TooLong"
@@ -43,7 +43,7 @@ void NoteLanguage(const Call& call, Document&) { call.Sender->Passing["login"] =
 void ChangeName(const Call& call, Document& answer) {
     const std::string_view objection = ObjectionTo(call, TextIn(call.Sender->Passing["login"], "player_lang"));
     if (!objection.empty()) return Refuse(answer, objection);
-    call.Sender->Wire["name"] = TextIn(call.Request, "name");
+    call.Sender->Wire["name"] = Trimmed(TextIn(call.Request, "name"));
     answer["player"] = Only(call.Sender->Wire, {"id", "name"});
 }
 

@@ -80,6 +80,7 @@ TEST_F(WorldTest, ANameIsCheckedAndChangedByTheSameRules) {
     Ask("logged/player/init", {{"player_lang", "de"}});
     const std::pair<const char*, const char*> cases[] = {{"rowan", "Dieser Name ist vergeben."},
                                                          {"Player1002", "Dieser Name ist vergeben."},
+                                                         {" Rowan ", "Dieser Name ist vergeben."},
                                                          {" a b ", "Dieser Name ist zu kurz."},
                                                          {"Seventeen letters", "Dieser Name ist zu lang."},
                                                          {"ÄÖÜäöüÄÖÜäöüÄÖÜä", ""},
