@@ -32,6 +32,7 @@ bool FollowsOpenedTab() {
 void ChatNotification::OnEnable() {
     Listen<Bridge::Chat>(&ChatNotification::RefreshAndForgetFormer);
     Listen<Bridge::TranslatedChat>(&ChatNotification::RefreshAndForgetFormer);
+    Listen<Bridge::Guilds>(&ChatNotification::RefreshChat);  // members may change their names
     Listen<ChatReadMessagesEventData>(&ChatNotification::RefreshAndForgetFormer);
     Listen<Bridge::BattleLog>(
         [this] { _throttler.OncePerFrame<Bridge::BattleLog>(LateUntilDisabled(&ChatNotification::RefreshChat)); });

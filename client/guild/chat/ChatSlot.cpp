@@ -50,6 +50,7 @@ ChatSlot::Look LookOf(const ChatMessage& entry, std::int64_t myPlayerId) {
 }
 
 std::string NameOfSender(const Bridge::Root& data, std::int64_t senderId, std::int64_t myGuildId) {
+    if (senderId == data.Player.Id.Value) return data.Player.Name.Value;
     if (const auto guild = KnownGuild(myGuildId))
         if (const auto member = guild->Members.GetMember(senderId)) return member->Name();
     const auto profile = data.PlayersInfo.GetPlayer(senderId);

@@ -363,6 +363,18 @@ TEST_F(GuildChatTest, ALineSharedInTheBattleLeadsBackAndAMadeUpOneDoesNoHarm) {
     Problems();  // no backdrop fits these
 }
 
+TEST_F(GuildChatTest, ANewNameIsSeenAtOnce) {
+    GoHome();
+    Gameplay().GuildActions.SendGuildChat("Hello", 0, std::nullopt, false);
+    Settle();
+    StepFrames(2);
+    Gameplay().PlayerActions.ChangePlayerName("Aldwyn");
+    Settle();
+    StepFrames(2);
+    EXPECT_EQ(TextOf("ChatPreview/Sender"), "Aldwyn");
+    EXPECT_EQ(Data().Guilds.FindGuildMember(Data().Player.Id.Value)->Name(), "Aldwyn");
+}
+
 TEST_F(GuildChatTest, TheBottomMenuLeadsBackToTheScreenBelow) {
     GoHome();
     OpenChat();

@@ -92,6 +92,7 @@ TEST_F(WorldTest, ANameIsCheckedAndChangedByTheSameRules) {
         EXPECT_EQ(Me.Wire.at("name") == name, *objection == 0) << name;
     }
     EXPECT_EQ(Ask("unlogged/checkname", {{"name", "Rowan"}, {"lang", "xx"}}).at("checkname"), "This name is taken.");
+    EXPECT_THAT(Game.TakePushes(), Contains(Field(&Push::Text, HasSubstr(R"("name":"BIRCH")")))) << "to his mate";
     EXPECT_EQ(Roll("Xp").at("battle_log").at_pointer("/101/fighters/9/0/nm"), "BIRCH");
 }
 
