@@ -239,9 +239,13 @@ private:
     }
 
     void MarkConnectedPlayers() {
-        for (auto& [id, player] : _world.Players) player.IsConnected = false;
-        for (const auto& [connection, client] : Clients)
-            if (client.Player) _world.Players.at(client.Player).IsConnected = true;
+        std::set<PlayerId> connected;
+        for (const auto& [connection, client] : Clients) connected.insert(client.Player);
+        for (auto& [id, player] : _world.Players) {
+            const bool isConnected = connected.contains(id);
+            if (player.IsConnected != isConnected) player.Own.Number(LastSeen) = Now();
+            player.IsConnected = isConnected;
+        }
     }
 
     static void Gather(Client& client, std::string_view document) {

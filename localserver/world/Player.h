@@ -15,6 +15,8 @@ using BattleId = std::int64_t;
 constexpr PlayerId FirstPlayerId = 1001;  // lower ones are the world's own people
 constexpr std::int64_t MostShields = 3;
 
+constexpr std::string_view LastSeen = "last_seen";  // in Player::Own: when he came or left
+
 struct Player {
     PlayerId Id() const { return NumberIn(Wire, "id"); }
     GuildId Guild() const { return NumberIn(Wire, "guild"); }  // 0: none

@@ -111,7 +111,8 @@ boost::json::array DescribeOnline(const World& world) {
     for (const auto& guild : world.Guilds)
         for (const PlayerId id : OwnPeopleOf(world, IdOf(guild.key())))
             if (AbsenceOf(id) == 0) online.push_back(id);
-    for (const auto& [id, player] : world.Players) online.push_back(id);
+    for (const auto& [id, player] : world.Players)
+        if (player.IsConnected) online.push_back(id);
     return online;
 }
 
@@ -237,7 +238,9 @@ Document DescribeMember(const World& world, PlayerId id, std::int64_t now) {
     if (const auto player = world.Players.find(id); player != world.Players.end()) {
         const Role role = RoleOf(world, player->second.Guild(), id);
         Document member = Only(player->second.Wire, {"name", "av", "cc", "lvl", "xp", "sh", "skin", "horse"});
-        Add(member, {{"gm", role == Role::Master}, {"deputy", role == Role::Deputy}, {"lts", now}});
+        Add(member, {{"gm", role == Role::Master},
+                     {"deputy", role == Role::Deputy},
+                     {"lts", player->second.IsConnected ? now : player->second.Own.Number(LastSeen)}});
         return member;
     }
     Document person = FindOwnPerson(world, id);

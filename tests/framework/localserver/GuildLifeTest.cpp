@@ -60,5 +60,16 @@ TEST_F(GuildLifeTest, AConnectedPlayerIsStruckAndSeesHisGuildLive) {
     EXPECT_EQ(LevelsIn(later), levels + 1);
 }
 
+TEST_F(GuildLifeTest, OnlineIsWhoIsConnected) {
+    const Player& mate = Game.AddPlayer(Now);
+    const auto onlineAfter = [&](std::int64_t seconds) {
+        for (const Document& push : Wait(seconds))
+            if (push.contains("onids")) return ListIn(push, "onids");
+        return array();
+    };
+    Me.IsConnected = true;
+    EXPECT_THAT(onlineAfter(45), AllOf(Contains(value(Me.Id())), Not(Contains(value(mate.Id())))));
+}
+
 }  // namespace
 }  // namespace Server
