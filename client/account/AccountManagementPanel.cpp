@@ -26,7 +26,17 @@ void AccountManagementPanel::OnWake() {
                          Late([this](const std::string& accountId) { Link("", "", accountId); }));
 }
 
+void AccountManagementPanel::OnEnable() {
+    Listen<Bridge::Player>(&AccountManagementPanel::ShowLinks);  // another player may take an account over
+    Setup();
+}
+
 void AccountManagementPanel::Setup() {
+    _loading->SetState(false);
+    ShowLinks();
+}
+
+void AccountManagementPanel::ShowLinks() {
     const Bridge::Root& data = *GameServices::Data();
     const bool hasGamesService =
         IsIos ? data.Player.IsConnectedToAppleId() : IsAndroid && data.Player.IsConnectedToGooglePlay();
@@ -34,7 +44,6 @@ void AccountManagementPanel::Setup() {
     // Despite its name, the setting takes the button away from those who have only the games service.
     const bool anyLinkCounts = data.StaticGameSettings.Present() && !data.StaticGameSettings.LogoutButtonEnabled.Value;
 
-    _loading->SetState(false);
     _mobilePlatform->SetState(IsIos);
     _socialConnected->SetState(hasGamesService);
     _facebookConnected->SetState(hasFacebook);
@@ -53,6 +62,15 @@ void AccountManagementPanel::Link(const std::string& facebookId, const std::stri
 }
 
 void AccountManagementPanel::LogOut() {
+    // With the last account gone to another player in this moment, no way leads back to this one.
+    if (GameServices::Data()->Player.Platform.Value != 0) return LeaveGame();
+    const auto answered = [this](bool isYes) {
+        if (isYes) LeaveGame();
+    };
+    ConfirmPanel::Show({.OnConfirm = Late(answered), .TranslationTag = "T_ACCOUNT_LOG_OUT_WARNING"});
+}
+
+void AccountManagementPanel::LeaveGame() {
     if (const auto facebook = SocialNetwork::IfLoggedIn()) facebook->LogOut();
     GameServices::LocalData()->Token.Set("");
     GameServices::Game()->GameActions.Restart();

@@ -11,14 +11,16 @@ public:
     void RequestRefreshedData() override { Setup(); }  // a link may have been made whose answer was lost
 
     using GamePanel::Setup;
-    void Setup();  // shows the links as they are now
+    void Setup();  // no question is open any more
     void ConnectToFacebook() { _loginHelper->FacebookLogin(); }
     void ConnectToSocial() { _loginHelper->MobilePlatformLogin(); }
     void LogOut();
 
 private:
     void OnWake() override;
-    void OnEnable() override { Setup(); }
+    void OnEnable() override;
+    void ShowLinks();
+    void LeaveGame();
     void Link(const std::string& facebookId, const std::string& token, const std::string& accountId);
 
     Ref<MultiSwitch> _socialConnected = Field("_socialConnected");

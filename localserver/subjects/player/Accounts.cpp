@@ -56,7 +56,13 @@ void SetAccounts(const Call& call, Document& answer) {
     }
     for (const std::string_view kind : Kinds) {
         const std::string_view accountId = TextIn(call.Request, kind);
-        if (Player* owner = OwnerOf(call.World, kind, accountId)) Link(*owner, kind, NoAccount);
+        if (Player* owner = OwnerOf(call.World, kind, accountId); owner && owner != call.Sender) {
+            Link(*owner, kind, NoAccount);
+            call.World.Tell(owner->Id(),
+                            {{"player", Only(owner->Wire, {"id", "platform"})},
+                             {"ysmg", "Your account has been linked to another hero."}},
+                            call.Now);
+        }
         if (!accountId.empty()) Link(*call.Sender, kind, accountId);
     }
     answer["player"] = Only(call.Sender->Wire, {"id", "platform"});

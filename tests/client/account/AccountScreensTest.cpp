@@ -130,6 +130,21 @@ TEST_P(AccountScreensTest, NoScreenWaitsForAnAnswerThatWasLostWithTheConnection)
     EXPECT_TRUE(IsShown("ChangePlayerName/Confirm"));
 }
 
+TEST_P(AccountScreensTest, NobodyLogsOutUnwarnedWhenAnotherHasTakenHisAccount) {
+    Open(PanelType::AccountManagement);
+    Do("Facebook/Connect");
+    ASSERT_TRUE(StepUntilShown("LogOut"));
+    Data().Player.Platform.Set(0);  // so late that the screen does not know
+    Do("LogOut");
+    Pictures("log-out-warning");
+    Do("Confirm/No");
+    EXPECT_TRUE(IsShown("AccountManagement"));
+
+    EXPECT_TRUE(IsShown("Facebook/Connected"));
+    Fill(R"({"player": {"platform": 0}})");
+    EXPECT_FALSE(IsShown("Facebook/Connected") || IsShown("AccountManagement/LogOut"));
+}
+
 TEST_P(AccountScreensTest, TheEditorSavesOnClosingAndTheNextPlayerInheritsNothing) {
     const std::string firstName = Data().Player.Name.Value;
     Open(PanelType::AccountManagement);

@@ -49,6 +49,10 @@ TEST_F(PlatformTasksTest, AnAccountBelongsToOnePlayerAndMovesOnlyWhenConfirmed) 
     taking["confirm"] = 1;
     EXPECT_EQ(At(Ask("logged/player/setplatformid", taking), "/player/platform"), 2);
     EXPECT_EQ(ownerOfAccount(), other.Id());
+    EXPECT_THAT(Game.TakePushes(),
+                Contains(AllOf(Field(&Push::To, Me.Id()),
+                               Field(&Push::Text, AllOf(HasSubstr(R"("platform":4)"), HasSubstr("ysmg"))))))
+        << "the former owner hears of it";
     EXPECT_EQ(At(Ask("logged/player/setplatformid", {{"facebook_id", "NULL"}}), "/player/platform"), 0);
 }
 
