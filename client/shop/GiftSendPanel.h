@@ -1,16 +1,17 @@
 #pragma once
-#include "client/shell/panels/GamePanel.h"
+#include "client/shell/panels/HomePopup.h"
 
 namespace Velmora {
 
 class GiftPresenter;
 
-// Follows a rolled gift: the player picks whom to help. The only way out is to send one.
-class GiftSendPanel : public GamePanel {
+// Follows a rolled gift: the player picks whom to help. The only way out is to send one. What he has not sent when he
+// leaves the line or the game is offered again on the home screen.
+class GiftSendPanel : public HomePopup {
 public:
     PanelType Type() const override { return PanelType::GiftSend; }
     void Setup(const PanelConfig& config, int tabIndex) override;
-    void AfterGiftSend() { ForceClose(); }
+    void AfterGiftSend();
 
 private:
     std::vector<Ref<GiftPresenter>> _presenters = Field("_presenters");

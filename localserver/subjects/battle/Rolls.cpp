@@ -128,9 +128,7 @@ Document Move(const Call& call, Battle& battle, std::int64_t line, Document& fig
             break;
         case Gift:
             value = multiplier;
-            answer["giftselect"] = OfferGiftChoice(call.World, player, multiplier);
-            for (const auto& gift : player.Passing.List("giftselect"))
-                AddProfile(call.World, NumberIn(gift.as_object(), "pl"), answer, call.Now);
+            OfferGiftChoice(call, multiplier, answer);
             break;
     }
     move["val"] = value;

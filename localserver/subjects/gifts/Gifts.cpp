@@ -15,6 +15,7 @@ namespace {
 
 constexpr std::int64_t XpType = 1, EnergyType = 2, ScoreType = 3, SuperXpType = 4, SuperEnergyType = 5,
                        SeasonPointsType = 10, GemsType = 11;
+constexpr std::string_view GiftChoice = "giftselect";  // also in Player::Own, until he has sent one
 constexpr std::int64_t InboxLayout = 1, BattleLayout = 2;
 constexpr std::int64_t WelcomeEnergy = 25, MateEnergy = 5, MateAttackPoints = 150;
 // For taking part; as much again for a win, and for each title.
@@ -130,7 +131,7 @@ void CollectGift(const Call& call, Document& answer) {
 }
 
 void SendChosenGift(const Call& call, Document& answer) {
-    boost::json::array& choice = call.Sender->Passing.List("giftselect");
+    boost::json::array& choice = call.Sender->Own.List(GiftChoice);
     const std::int64_t number = NumberIn(call.Request, "gift_no");
     if (number < 1 || number > std::ssize(choice)) return Refuse(answer, "There is no gift to send.");
     const Document& chosen = choice[number - 1].as_object();
@@ -141,12 +142,19 @@ void SendChosenGift(const Call& call, Document& answer) {
     choice.clear();
 }
 
-const Registered registered{{.Welcome = Welcome,
-                             .Advance = Advance,
-                             .Tasks = {{"logged/player/getgifts", GetGifts},
-                                       {"logged/player/collectgift", CollectGift},
-                                       {"logged/battle/sendgift", SendChosenGift}},
-                             .Additions = {{LoginTask, GetGifts}, {RestoreTask, GetGifts}}}};
+void AddGiftChoice(const Call& call, Document& answer) {
+    const boost::json::array& choice = call.Sender->Own.List(GiftChoice);
+    if (!choice.empty()) answer[GiftChoice] = choice;
+    for (const auto& gift : choice) AddProfile(call.World, NumberIn(gift.as_object(), "pl"), answer, call.Now);
+}
+
+const Registered registered{
+    {.Welcome = Welcome,
+     .Advance = Advance,
+     .Tasks = {{"logged/player/getgifts", GetGifts},
+               {"logged/player/collectgift", CollectGift},
+               {"logged/battle/sendgift", SendChosenGift}},
+     .Additions = {{LoginTask, GetGifts}, {LoginTask, AddGiftChoice}, {RestoreTask, GetGifts}}}};
 
 }  // namespace
 
@@ -220,16 +228,18 @@ Document GiftOf(const Document& reward) {
     return gift;
 }
 
-boost::json::array OfferGiftChoice(World& world, Player& player, std::int64_t multiplier) {
-    auto mates = MembersOf(world, player.Guild());
+void OfferGiftChoice(const Call& call, std::int64_t multiplier, Document& answer) {
+    Player& player = *call.Sender;
+    auto mates = MembersOf(call.World, player.Guild());
     std::erase(mates, player.Id());
-    if (mates.empty()) mates = FightersOf(world, player.Guild(), 1);
+    if (mates.empty()) mates = FightersOf(call.World, player.Guild(), 1);
 
-    std::size_t mate = world.Draw(mates.size());
-    boost::json::array choice;
+    std::size_t mate = call.World.Draw(mates.size());
+    boost::json::array& choice = player.Own.List(GiftChoice);
+    choice.clear();
     for (const auto& [type, amount] : {std::pair(EnergyType, 3), std::pair(XpType, 20), std::pair(EnergyType, 5)})
         choice.push_back({{"t", type}, {"v", amount * multiplier}, {"pl", mates[mate++ % mates.size()]}});
-    return player.Passing.List("giftselect") = choice;
+    AddGiftChoice(call, answer);
 }
 
 }  // namespace Server

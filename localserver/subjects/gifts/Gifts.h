@@ -5,6 +5,7 @@
 namespace Server {
 
 struct Battle;
+struct Call;
 
 constexpr std::int64_t GiftLifeSeconds = 3600;
 
@@ -16,7 +17,7 @@ void GiveResults(World& world, const Battle& battle, const Document& marks, std:
 // What a gift needs to give the "xp", "en", "gems" and "skin" of a "reward".
 Document GiftOf(const Document& reward);
 
-// For "giftselect": three gifts, for three guild mates. He may send one of them.
-boost::json::array OfferGiftChoice(World& world, Player& player, std::int64_t multiplier);
+// Adds "giftselect": three gifts, for three guild mates. He may send one of them; until then each login adds it again.
+void OfferGiftChoice(const Call& call, std::int64_t multiplier, Document& answer);
 
 }  // namespace Server

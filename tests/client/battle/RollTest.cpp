@@ -85,6 +85,22 @@ protected:
 };
 INSTANTIATE_TEST_SUITE_P(Products, ProductRollTest, Values("velmora", "kestrow"));
 
+TEST_P(ProductRollTest, AGiftThatHeHasNotSentWaitsAtHome) {
+    Open();
+    Force("Gift");
+    Roll();
+    ASSERT_TRUE(StepUntilShown("GiftSend/Card2/Name"));
+    const std::string mate = TextOf("GiftSend/Card2/Name");
+    StartAgain();
+    ASSERT_TRUE(StepUntilShown("GiftSend/Card2/Name"));
+    EXPECT_TRUE(IsShown("Panels/Main"));
+    EXPECT_EQ(TextOf("GiftSend/Card2/Name"), mate);
+    SendGift();
+    Settle();
+    TakeGreetings();  // the queue goes on
+    EXPECT_FALSE(IsShown("GiftSend"));
+}
+
 TEST_P(ProductRollTest, EachSymbolIsShownOnceAndLeavesTheButtonFree) {
     Open();
     for (const std::string symbol : {"Attack", "Energy", "Xp", "Shield", "Gift", "Crit", "BigXp"}) {

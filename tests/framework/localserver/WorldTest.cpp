@@ -209,7 +209,9 @@ TEST_F(WorldTest, AChosenGiftReachesAnotherPlayerOnce) {
     EXPECT_THAT(Game.TakePushes(), Each(Field(&Push::To, mate.Id())));  // he has seen the rolls
 
     EXPECT_TRUE(Ask("logged/battle/sendgift", {{"gift_no", 4}}).contains("ysmg"));
+    EXPECT_EQ(At(Ask("logged/player/init"), "/giftselect/1/pl"), mate.Id()) << "he has not chosen yet";
     EXPECT_FALSE(Ask("logged/battle/sendgift", {{"gift_no", 2}}).contains("ysmg"));
+    EXPECT_FALSE(Ask("logged/player/init").contains("giftselect"));
     EXPECT_TRUE(Ask("logged/battle/sendgift", {{"gift_no", 2}}).contains("ysmg"));
     EXPECT_EQ(mate.Own["gifts"].size(), Me.Own["gifts"].size() + 1);
     EXPECT_EQ(At(mate.Own["gifts"], "/2/sender"), Me.Id());
