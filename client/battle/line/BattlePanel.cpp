@@ -132,7 +132,8 @@ void BattlePanel::FetchBattle() {
 void BattlePanel::RequestRefreshedData() {
     DataUpdate.reset();
     HasBattleData = false;
-    if (!IsEnabled()) return;  // it sets itself up when it comes back
+    if (!FindBattle() && !_isPreview) return ForceClose();  // the server has forgotten it
+    if (!IsEnabled()) return;                               // it sets itself up when it comes back
     if (IsMyBattle())
         InitialSetup();
     else

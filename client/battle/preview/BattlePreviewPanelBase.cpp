@@ -45,7 +45,10 @@ void BattlePreviewPanelBase::Setup(const PanelConfig& config, int tabIndex) {
 }
 
 void BattlePreviewPanelBase::RequestRefreshedData() {
-    if (_config.AddObserver) GameServices::Game()->BattleActions.GetBattle(_config.BattleId, true);
+    if (_config.AddObserver)
+        GameServices::Game()->BattleActions.GetBattle(_config.BattleId, true);
+    else if (!ShownBattle())
+        ForceClose();  // the server has forgotten it
 }
 
 void BattlePreviewPanelBase::OnEnable() {

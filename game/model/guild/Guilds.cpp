@@ -63,8 +63,8 @@ std::shared_ptr<Guild> Guilds::FindGuildByGuildMember(std::int64_t heroId) const
     return FindIf([&](const Guild& guild) { return guild.Members.Contains(heroId); });
 }
 
-void Guilds::MarkAllGuildMembersDirty() {
-    for (const auto& [id, guild] : *this) guild->Members.ClearWhenKeysAreDifferentOnce = true;
+void Guilds::MarkAllGuildMembersDirty(bool areDirty) {
+    for (const auto& [id, guild] : *this) guild->Members.ClearWhenKeysAreDifferentOnce = areDirty;
 }
 
 }  // namespace Velmora::Bridge

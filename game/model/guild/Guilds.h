@@ -89,8 +89,9 @@ public:
     std::shared_ptr<GuildMember> FindGuildMember(std::int64_t id) const;
     std::shared_ptr<Guild> FindGuildByGuildMember(std::int64_t heroId) const;
 
-    // Each guild takes the next members it is sent as its whole list, so that those who have left meanwhile go.
-    void MarkAllGuildMembersDirty();
+    // Each guild takes the next members it is sent as its whole list, so that those who have left meanwhile go. False
+    // takes it back: a list of changes would cost it all others.
+    void MarkAllGuildMembersDirty(bool areDirty = true);
 };
 
 }  // namespace Velmora::Bridge

@@ -37,8 +37,17 @@ void PlayerActions::CreateOrLoginPlayer(std::optional<AnyEvent> finishEvent, Cal
             RiseGameState<GameStatePlayerLoggedIn>();
         if (DevTools::Enabled && !_gameplay.ServerCommandsAdded) _gameplay.ServerActions.GetServerCommands();
     };
+    // The answer describes the player's world whole. What has gone while he was away is not in it.
+    const auto expectWhole = [this](bool isExpected) {
+        Data().BattleLog.ClearWhenKeysAreDifferentOnce = isExpected;
+        Data().Guilds.MarkAllGuildMembersDirty(isExpected);
+    };
+    expectWhole(true);
     Send(Messages::PlayerInitMessage(!_gameplay.AppLaunchSend, LocalData().PreferredLanguage.Get()),
-         OnSuccess(Late(loggedIn)));
+         Late([expectWhole, loggedIn](bool success) {
+             expectWhole(false);
+             if (success) loggedIn();
+         }));
 }
 
 void PlayerActions::CreatePlayer() {

@@ -53,7 +53,12 @@ void ServerActions::AfterStaticData(const Callback<>& onFinished) {
 }
 
 void ServerActions::BackgroundRestore(Callback<> onFinished) {
-    Send(Messages::BackgroundRestoreMessage(BattleMessageIds(Data().BattleLog)), OnSuccess(onFinished, onFinished));
+    // The answer names all members of a guild, but only the battles that have changed or are gone.
+    Data().Guilds.MarkAllGuildMembersDirty();
+    Send(Messages::BackgroundRestoreMessage(BattleMessageIds(Data().BattleLog)), Late([this, onFinished] {
+             Data().Guilds.MarkAllGuildMembersDirty(false);
+             onFinished();
+         }));
 }
 
 void ServerActions::GetClientStrings(std::string_view language, Callback<> onFinish) {

@@ -94,11 +94,22 @@ void Enter(World& world, GuildId guild, std::int64_t now) {
         Schedule(world, guild, opponent, round, now);
 }
 
+void ForgetOldBattles(World& world, std::int64_t now) {
+    Document forgotten;
+    std::erase_if(world.State<League>().Battles, [&](const auto& entry) {
+        const bool isOld = entry.second.End() + KeptSeconds <= now;
+        if (isOld) forgotten[Key(entry.first)] = Document{{"del", 1}};
+        return isOld;
+    });
+    if (forgotten.empty()) return;
+    for (const auto& [id, player] : world.Players) world.Tell(id, {{"battle_log", forgotten}}, now);
+}
+
 void Advance(World& world, std::int64_t now) {
     League& league = world.State<League>();
     if (std::exchange(league.PlayedUpTo, now) == now) return;
     for (auto& [id, battle] : league.Battles) Play(world, battle, now);
-    std::erase_if(league.Battles, [&](const auto& entry) { return entry.second.End() + KeptSeconds <= now; });
+    ForgetOldBattles(world, now);
 
     // After a leap of the clock, the rounds whose results would have expired by now are never played.
     const std::int64_t seconds = RoundSeconds(world);

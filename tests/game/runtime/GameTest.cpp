@@ -130,6 +130,36 @@ TEST_F(GameTest, AFullRestartStaysDueUntilItHasHappened) {
     EXPECT_EQ(startups, 2);
 }
 
+TEST_F(GameTest, WhatTheServerNoLongerNamesAfterAnAbsenceIsGone) {
+    LogIn();
+    const struct {
+        const char* Name;
+        std::function<void()> Be;
+    } absences[] = {{"a lost connection", [this] { Control("drop"); }},
+                    {"a pause", [this] {
+                         for (const bool paused : {true, false})
+                             Core().ApplicationController.NotifyApplicationPaused(paused);
+                     }}};
+    Game().Reload();
+    Settle();
+    const std::int64_t guild = Data().Player.GuildId.Value;
+    for (const auto& absence : absences) {
+        SCOPED_TRACE(absence.Name);
+        const auto members = Data().Guilds.GetGuild(guild)->Members.Size();
+        const auto battles = Data().BattleLog.Size();
+        Fill(fmt::format(R"({{"battle_log": {{"5": {{"livets": 1}}}}, "guilds":
+                             {{"{}": {{"members": {{"77": {{}}}}}}, "99": {{"members": {{"1": {{}}, "2": {{}}}}}}}}}})",
+                         guild));
+        absence.Be();
+        Settle();
+        EXPECT_EQ(Data().Guilds.GetGuild(guild)->Members.Size(), members);
+        EXPECT_EQ(Data().BattleLog.Size(), battles);
+
+        Fill(R"({"guilds": {"99": {"members": {"2": {"lvl": 3}}}}})");
+        EXPECT_EQ(Data().Guilds.GetGuild(99)->Members.Size(), 2u) << "news of one member";
+    }
+}
+
 TEST_F(GameTest, ANewConnectionEndsTheWaitForAPayment) {
     std::vector<PaymentEventData::StateType> states;
     _owner.Listen<PaymentEventData>([&](const PaymentEventData& payment) { states.push_back(payment.State); });
