@@ -172,6 +172,8 @@ public:
 
 private:
     void Serve(Request request) {
+        // A browser names the page that asks. No page has a say here, or any that is open could play for the player.
+        if (request.count(http::field::origin)) return Respond({403}, /*staysOpen=*/false);
         if (!websocket::is_upgrade(request)) {
             const bool staysOpen = request.keep_alive();
             return Respond(_board.Events.OnHttp(Simplify(std::move(request))), staysOpen);

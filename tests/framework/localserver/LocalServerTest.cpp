@@ -246,6 +246,13 @@ TEST_F(LocalServerTest, AMistypedControlIsRefusedAndDoesNothing) {
     EXPECT_EQ(Client.Ask(R"({"task":"a"})"), R"({"ts":1000})");
 }
 
+TEST_F(LocalServerTest, NoWebPageHasASay) {
+    for (const std::string origin : {"Origin: http://shop.test\r\n", "origin: null\r\n"}) {
+        EXPECT_THAT(Peer(Local).Http("POST /control", "drop", origin), HasSubstr("403"));
+        EXPECT_THAT(Peer(Local).Upgrade(origin), HasSubstr("403"));
+    }
+}
+
 TEST_F(LocalServerTest, AGiftReachesItsPlayerAlone) {
     Peer stranger(Local);
     stranger.Upgrade();
