@@ -15,6 +15,8 @@ namespace Tessane {
 namespace {
 
 constexpr int WatchdogMarginSeconds = 5;
+constexpr const char* Protocols = "http,https";  // addresses come from the server
+constexpr long MostRedirects = 5;
 
 [[maybe_unused]] const CURLcode curlStarted = curl_global_init(CURL_GLOBAL_DEFAULT);  // before there is any thread
 
@@ -101,13 +103,18 @@ int MustStop(void* run, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
     return static_cast<const ThreadRun*>(run)->IsShutdown();
 }
 
+bool IsPost(const HttpRequest& request) { return request.Post || !request.Form.empty(); }
+
 HttpAnswer Transfer(CURL* curl, const HttpRequest& request, const ThreadRun& run) {
     Body body{request.MaxBodyBytes};
     const Form form = MakeForm(curl, request.Form);
     const HeaderList headers = MakeHeaders(request.Headers);
 
     curl_easy_setopt(curl, CURLOPT_URL, request.Url.c_str());
-    curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");                  // addresses come from the server
+    curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, Protocols);
+    curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, Protocols);
+    curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, long{!IsPost(request) && request.Headers.empty()});
+    curl_easy_setopt(curl, CURLOPT_MAXREDIRS, MostRedirects);
     if (IsOnThisMachine(request.Url)) curl_easy_setopt(curl, CURLOPT_PROXY, "");  // whatever the environment says
     curl_easy_setopt(curl, CURLOPT_HTTPHEADER, headers.get());
     if (!request.Form.empty())
@@ -134,10 +141,10 @@ HttpAnswer Transfer(CURL* curl, const HttpRequest& request, const ThreadRun& run
 
 // Never the query, headers or bodies: keys, tokens and passwords travel there.
 void LogAttempt(const HttpRequest& request, const HttpAnswer& answer, std::chrono::nanoseconds duration) {
-    Services::Log("HTTP").Info(fmt::format(
-        "{} {}: {}, {} bytes, {} ms", request.Post || !request.Form.empty() ? "POST" : "GET",
-        request.Url.substr(0, request.Url.find('?')), answer.Status ? std::to_string(answer.Status) : answer.Error,
-        answer.Body.size(), duration / std::chrono::milliseconds(1)));
+    Services::Log("HTTP").Info(fmt::format("{} {}: {}, {} bytes, {} ms", IsPost(request) ? "POST" : "GET",
+                                           request.Url.substr(0, request.Url.find('?')),
+                                           answer.Status ? std::to_string(answer.Status) : answer.Error,
+                                           answer.Body.size(), duration / std::chrono::milliseconds(1)));
 }
 
 HttpAnswer Attempt(HttpConnections& connections, const HttpRequest& request, const ThreadRun& run) {

@@ -31,6 +31,7 @@ struct HttpResponse {
     std::string Body{};
     std::string ContentType = "text/plain; charset=utf-8";
     Server::Delivery Delivery = Delivery::Whole;
+    std::string Location{};  // of a redirect
 };
 
 HttpResponse NotFound();

@@ -193,6 +193,7 @@ private:
         _response = {};
         _response.result(response.Status);
         _response.set(http::field::content_type, response.ContentType);
+        if (!response.Location.empty()) _response.set(http::field::location, response.Location);
         _response.keep_alive(staysOpen && !isCutOff);
         _response.body() = std::move(response.Body);
         _response.prepare_payload();

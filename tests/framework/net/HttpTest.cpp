@@ -89,6 +89,35 @@ TEST_F(HttpTest, RetriesWhatMayPassAndSucceedsOnlyWithAWholeGoodAnswer) {
     }
 }
 
+TEST_F(HttpTest, OnlyWhoFetchesAFileIsLedOnAndNotForEver) {
+    const Server::HttpResponse good{200, "picture"}, moved{.Status = 302, .Body = "moved", .Location = "/there"};
+    const Server::HttpResponse toAFile{.Status = 302, .Location = "file:///etc/hostname"};
+    const struct {
+        const char* Name;
+        Script Answers;
+        HttpRequest Request;
+        int Status;
+        std::size_t Requests;
+    } cases[] = {
+        {"a file", {moved, moved, moved, moved, moved, good}, {}, 200, 6},
+        {"without an end", {moved}, {}, 0, 6},
+        {"to a local file", {toAFile}, {}, 0, 1},
+        {"a post", {moved, good}, {.Url = "", .Post = true}, 302, 1},
+        {"a form", {moved, good}, {.Url = "", .Form = {{"token", "secret"}}}, 302, 1},
+        {"a header", {moved, good}, {.Url = "", .Headers = {"Authorization: secret"}}, 302, 1},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.Name);
+        ScriptedServer server(c.Answers);
+        HttpRequest request = c.Request;
+        request.Url = server.Url();
+        const HttpAnswer answer = Ask(request);
+        EXPECT_EQ(answer.Status, c.Status);
+        if (answer.IsOk()) EXPECT_EQ(answer.Body, "picture");
+        EXPECT_THAT(server.Requests(), SizeIs(c.Requests));
+    }
+}
+
 TEST_F(HttpTest, ARefusedConnectionIsRetriedAfterEachPause) {
     const std::string url = Server::LocalServer().HttpUrl();
     const auto start = Clock::now();
