@@ -36,6 +36,8 @@ using Endpoints = std::vector<tcp::endpoint>;
 Clock::duration Limit(int seconds) { return seconds > 0 ? std::chrono::seconds(seconds) : Clock::duration::max(); }
 
 constexpr int SwitchingProtocols = 101;
+// Beast's own limit is 16 MB, which a login may pass. This one only keeps a server that has gone mad out of the memory.
+constexpr std::size_t LargestMessage = 512 << 20;
 
 // A socket with or without TLS: one type for both, so that Beast is compiled once. Beast dictates the names. It also
 // notes what Beast does not tell: when the last byte came, and the status of an answer whose body never ends.
@@ -122,6 +124,7 @@ public:
           _config(config),
           _listener(std::move(listener)),
           _timer(executor),
+          _shareTimer(executor),
           _silenceTimer(executor) {}
 
     void Start(const std::string& url) {
@@ -188,12 +191,33 @@ private:
     void OnFound(error_code error, const Endpoints& endpoints) {
         if (error) return FailAttempt(error);
         _state = State::Connecting;
-        asio::async_connect(_stream->next_layer().Tcp, endpoints, Then(&Connection::OnConnected));
+        _endpoints.assign(endpoints.begin(), endpoints.end());
+        TryNextAddress();
+    }
+
+    // Each address gets its share of the time that is left: the first may swallow all that is sent to it.
+    void TryNextAddress() {
+        const auto left = _timer.expiry() - Clock::now();
+        _shareTimer.expires_after(left / std::ssize(_endpoints));
+        _shareTimer.async_wait(Then(&Connection::OnShareOver));
+        const tcp::endpoint next = _endpoints.front();
+        _endpoints.pop_front();
+        _stream->next_layer().Tcp.async_connect(next, Then(&Connection::OnConnected));
+    }
+
+    void OnShareOver(error_code cancelled) {
+        const bool isOver = !cancelled && _shareTimer.expiry() <= Clock::now();
+        if (isOver && _state == State::Connecting) beast::close_socket(_stream->next_layer().Tcp);
     }
 
     void OnConnected(error_code error) {
+        _shareTimer.expires_at(Clock::time_point::max());
         Line& line = _stream->next_layer();
         if (!error) line.Tcp.set_option(tcp::no_delay(true), error);
+        if (error && !_endpoints.empty() && !IsOverdue()) {
+            beast::close_socket(line.Tcp);
+            return TryNextAddress();
+        }
         if (error) return FailAttempt(error);
         if (!_address.IsSecure) return Upgrade();
 
@@ -232,6 +256,7 @@ private:
         _stream->set_option(websocket::stream_base::decorator(
             [](websocket::request_type& request) { request.set(beast::http::field::cache_control, "no-cache"); }));
         _stream->auto_fragment(false);
+        _stream->read_message_max(LargestMessage);
 
         _askedAt = Clock::now();
         _stream->async_handshake(_address.Authority, _address.Target, Then(&Connection::OnUpgraded));
@@ -328,6 +353,7 @@ private:
     void End() {
         _state = State::Ended;
         _timer.cancel();
+        _shareTimer.cancel();
         _silenceTimer.cancel();
         if (_stream) beast::close_socket(_stream->next_layer().Tcp);
     }
@@ -339,7 +365,9 @@ private:
     ServerAddress _address;
     State _state = State::LookingUp;
     int _attempt = 0;
-    Timer _timer;  // first the limit for connecting, then the next ping
+    Timer _timer;                          // first the limit for connecting, then the next ping
+    std::deque<tcp::endpoint> _endpoints;  // still to be tried
+    Timer _shareTimer;                     // the limit for the one that is being tried
     Timer _silenceTimer;
     std::optional<websocket::stream<Line>> _stream;
     Clock::time_point _askedAt;

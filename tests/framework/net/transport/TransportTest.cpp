@@ -7,6 +7,26 @@
 #include "tests/support/framework/FrameworkTest.h"
 #include "tests/support/framework/RecordingLogger.h"
 
+#include <dlfcn.h>
+#include <netdb.h>
+
+namespace {
+
+// A name with two addresses, of which the first is that of a DeadPort.
+constexpr const char* TwoAddresses = "two-addresses.test";
+std::atomic<std::uint16_t> deadPortOfTwoAddresses;
+
+}  // namespace
+
+// In place of the system's, since a test cannot give a name to an address.
+extern "C" int getaddrinfo(const char* name, const char* service, const addrinfo* hints, addrinfo** found) {
+    static const auto system = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    if (!name || std::string_view(name) != TwoAddresses) return system(name, service, hints, found);
+    const std::string dead = std::to_string(deadPortOfTwoAddresses);
+    const int error = system("127.0.0.1", dead.c_str(), hints, found);
+    return error ? error : system("127.0.0.1", service, hints, &(*found)->ai_next);
+}
+
 namespace Tessane {
 namespace {
 
@@ -201,6 +221,23 @@ TEST_F(TransportTest, ADeadPortTimesOutAndNeverHoldsUpTheEnd) {
     _client.reset();
     _thread.reset();
     EXPECT_LT(Clock::now() - start, 1s);
+}
+
+TEST_F(TransportTest, ANameWhoseFirstAddressSwallowsAllIsReachedAtTheSecond) {
+    _config.ConnectionTimeoutSec = 2;
+    const DeadPort dead;
+    const Server::LocalServer server;
+    deadPortOfTwoAddresses = dead.Port();
+    Connect(fmt::format("ws://{}:{}/", TwoAddresses, server.Port()));
+    EXPECT_THAT(Story(1), ElementsAre("open"));
+}
+
+TEST_F(TransportTest, AMessageMayBeLong) {
+    Server::LocalServer server;
+    Connect(server.WebSocketUrl());
+    ASSERT_THAT(Story(1), ElementsAre("open"));
+    server.Control(fmt::format(R"(push {{"long": "{}", "a": "end"}})", std::string(17 << 20, 'x')));
+    EXPECT_THAT(Story(2), ElementsAre("open", "end"));
 }
 
 TEST_F(TransportTest, AnAddressThatIsNoneIsAnErrorAndThenALostConnection) {
