@@ -99,14 +99,15 @@ void JsonFileLocalDataStorage::LoadBackupFile(std::string_view suffix, std::stri
 }
 
 // The file's text stays out of the log: it holds the login token.
-std::optional<JsonFileLocalDataStorage::Texts> JsonFileLocalDataStorage::ReadFile(const std::string& path) const {
+std::optional<JsonFileLocalDataStorage::Texts> JsonFileLocalDataStorage::ReadFile(const std::string& path) {
     if (!_locator->FileStorage.FileExists(path)) return std::nullopt;
     std::exception_ptr readError;
     const std::optional<std::string> json = _locator->FileStorage.LoadFile(path, readError);
     if (readError) _logger.Exception(readError);
     if (!json || json->empty()) {
         _logger.Error("storage file is empty: " + path);
-        if (!json) SetAside(path);
+        // It may be sound and hold a login: nothing that this run stores may take its place.
+        if (!json && path == _filePath) _isFileOutOfReach = _hasWriteFailed = true;
         return std::nullopt;
     }
 
@@ -163,7 +164,7 @@ void JsonFileLocalDataStorage::FinishWrite() {
 
 bool JsonFileLocalDataStorage::Flush() {
     if (_write.valid()) FinishWrite();
-    if (_isPending) {
+    if (_isPending && !_isFileOutOfReach) {
         PrepareWrite();
         FinishWrite();
     }
@@ -176,6 +177,7 @@ Routine JsonFileLocalDataStorage::FlushAtEndOfFrame() {
 }
 
 void JsonFileLocalDataStorage::Tick() {
+    if (_isFileOutOfReach) return;
     if (_write.valid()) {
         if (_write.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
         FinishWrite();

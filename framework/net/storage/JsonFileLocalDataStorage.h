@@ -15,7 +15,8 @@ class ServiceLocator;
 
 // The settings that outlive the program: one JSON object of texts, read at the start and written whole from the tick
 // after a change on, by a pool thread, so that it outlasts a loss of power. A write that fails is tried again each
-// second, and told of once. A file that cannot be read is copied aside.
+// second, and told of once. A damaged file is copied aside. One that cannot be read at all stays as it is for the next
+// start, and this run stores nothing.
 //
 // Any thread may Load, Save and Delete; the rest is for the main thread. The game uses it through a LocalDataGroup.
 class JsonFileLocalDataStorage final : public Owner, public IMainThreadTicker {
@@ -70,7 +71,7 @@ private:
     void SaveText(std::string_view tag, std::string_view text);
     void LoadText(std::string_view tag, std::type_index type,
                   const std::function<void(const std::string&)>& read) const;
-    std::optional<Texts> ReadFile(const std::string& path) const;
+    std::optional<Texts> ReadFile(const std::string& path);
     void SetAside(const std::string& path) const;
     Texts CopyOfTexts() const;
     void PrepareWrite();
@@ -83,6 +84,7 @@ private:
     const std::string _filePath;
     double _nextWriteSeconds = 0;  // since start-up
     bool _hasWriteFailed = false;
+    bool _isFileOutOfReach = false;                                   // it could not be read
     std::map<std::string, Texts> _unwrittenBackups, _backupsInWrite;  // by path
     std::shared_future<void> _write;  // deferred: it is done by the first thread that waits for it
 

@@ -6,7 +6,8 @@
 
 namespace Tessane {
 
-// The real disk, which has no room left while `IsFull` is set: no file can be made, and no byte written.
+// The real disk, which has no room left while `IsFull` is set: no file can be made, and no byte written. While
+// `IsUnreadable` is set, no file can be read.
 class FullDiskFileSystem final : public FileSystem {
 public:
     std::unique_ptr<IFile> Open(const std::filesystem::path& file, FileMode mode, FileAccess access) override {
@@ -24,14 +25,17 @@ public:
         FileSystem::Save(file, content, scratchFolder, Outlasts::Crash);
     }
 
-    std::atomic<bool> IsFull = false;
+    std::atomic<bool> IsFull = false, IsUnreadable = false;
     std::atomic<bool> IsBusy = false;   // holds up the durable saves, until it is reset and notified
     std::atomic<int> DurableSaves = 0;  // that were begun
 
 private:
     struct File final : IFile {
         File(const FullDiskFileSystem& disk, std::unique_ptr<IFile> real) : Disk(disk), Real(std::move(real)) {}
-        std::string ReadAll() override { return Real->ReadAll(); }
+        std::string ReadAll() override {
+            if (Disk.IsUnreadable) throw std::system_error(std::make_error_code(std::errc::io_error));
+            return Real->ReadAll();
+        }
         void Append(std::string_view bytes) override {
             Disk.NeedRoom();
             Real->Append(bytes);

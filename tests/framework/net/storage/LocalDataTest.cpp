@@ -191,6 +191,20 @@ TEST_F(LocalDataTest, ADamagedFileIsCopiedAsideAndStaysOutOfTheLog) {
     EXPECT_THAT(Problems(), Contains(HasSubstr("cannot deserialize")));
 }
 
+TEST_F(LocalDataTest, AFileThatCannotBeReadForOnceStaysAsItIs) {
+    const std::string file = R"({"VLPLAYER__token": "old"})";
+    _disk->IsUnreadable = true;
+    StartWith(file);
+    _disk->IsUnreadable = false;
+    EXPECT_THAT(Problems(), Contains(HasSubstr("storage file is empty: " + Path)));
+    _settings->Token.Set("new");
+    StepSeconds(2);
+    EXPECT_EQ(_settings->Token.Get(), "new");
+    StartAgain();
+    EXPECT_EQ(_settings->Token.Get(), "old");
+    EXPECT_EQ(File(), file);
+}
+
 TEST_F(LocalDataTest, AFailedWriteIsTriedAgainASecondLaterAndAtQuit) {
     const auto failToWrite = [this](const std::string& token) {
         _disk->IsFull = true;
