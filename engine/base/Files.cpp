@@ -50,6 +50,15 @@ int WriteAll(int descriptor, std::string_view content) {
 
 fs::path ScratchFolderIn(const fs::path& dataFolder) { return dataFolder / ".scratch"; }
 
+void CleanScratchFolder(const fs::path& scratchFolder) {
+    std::error_code ignored;
+    for (const auto& entry : fs::directory_iterator(scratchFolder, ignored)) {
+        const auto writtenAt = entry.last_write_time(ignored);
+        if (!ignored && writtenAt + std::chrono::hours(1) < fs::file_time_type::clock::now())
+            fs::remove(entry, ignored);
+    }
+}
+
 void SaveFileSafely(const fs::path& file, std::string_view content, const fs::path& scratchFolder, Outlasts outlasts) {
     fs::create_directories(scratchFolder);
     fs::create_directories(file.parent_path());

@@ -12,6 +12,8 @@ std::optional<std::string> ReadWholeFile(const std::filesystem::path& file);  //
 int WriteAll(int descriptor, std::string_view content);  // to an open file; answers the error number, or 0
 
 std::filesystem::path ScratchFolderIn(const std::filesystem::path& dataFolder);  // one for all who save there
+// Removes what a crash has left in it. Files of the last hour stay: another program may be writing them.
+void CleanScratchFolder(const std::filesystem::path& scratchFolder);
 
 // What a saved file is safe from. PowerLoss waits for the disk, which may take longer than a frame.
 enum class Outlasts { Crash, PowerLoss };

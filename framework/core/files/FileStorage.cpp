@@ -39,7 +39,9 @@ std::string EscapePattern(std::string_view pattern) {
 FileStorage::FileStorage(IFileSystem& fileSystem, const fs::path& dataFolder)
     : PersistentDataPath(MakeDataFolder(dataFolder)),
       _fileSystem(fileSystem),
-      _scratchFolder(ScratchFolderIn(PersistentDataPath)) {}
+      _scratchFolder(ScratchFolderIn(PersistentDataPath)) {
+    CleanScratchFolder(_scratchFolder);
+}
 
 void FileStorage::SetLogger(const ILogger* logger) {
     _untaggedLogger = logger;

@@ -139,6 +139,15 @@ TEST_F(FileStorageTest, WhatCannotBeOpenedIsLoggedAndNotThrown) {
     EXPECT_EQ(TakeNotices(), 0);
 }
 
+TEST_F(FileStorageTest, TheNextStartRemovesWhatACrashHasLeftAndNothingThatIsBeingWritten) {
+    const fs::path scratch = ScratchFolderIn(_folder);
+    for (const char* file : {"kept/.scratch/left", "kept/.scratch/new"}) _data.Write(file, "half a file");
+    fs::last_write_time(scratch / "left", fs::file_time_type::clock::now() - std::chrono::hours(2));
+    const FileStorage next(_disk, _folder);
+    EXPECT_FALSE(fs::exists(scratch / "left"));
+    EXPECT_TRUE(fs::exists(scratch / "new"));
+}
+
 TEST_F(FileStorageTest, AFullDiskIsAnnouncedAndTheOldFileStays) {
     _storage.SaveFile("settings", "login");
     _storage.SaveFile("backup", "older");
