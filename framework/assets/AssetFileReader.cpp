@@ -108,7 +108,7 @@ Routine AssetFileReader::Finish(Job job, BundleContent content) {
     if (!content.Error.empty()) {
         (isBundle ? _bundleLogger : _pngLogger).Error("cannot load file: " + job.Path + ": " + content.Error);
         if (!job.IsInPackage) Services::Core()->FileStorage.RemoveFile(job.Path);
-        co_return request.Fail();
+        co_return AssetRequest::TakeNextCopy(job.Request);
     }
     if (DevTools::Enabled && DelayMilliseconds > 0) co_await Seconds(DelayMilliseconds / 1000.0);
     if (request.IsReleased())

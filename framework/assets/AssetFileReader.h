@@ -17,7 +17,7 @@ public:
 
     static bool CanRead(std::string_view type);  // "client3d" and "png"; any other fails with an Error
 
-    // A file in the data folder. It is deleted when it is no bundle or picture, so the next request gets a new one.
+    // A file in the data folder. It is deleted when it is no bundle or picture. Then the request's next copy is tried.
     void Load(std::shared_ptr<AssetRequest> request, std::string path);
     // A file in the package. A bundle's unloading is recorded under `trackingName`.
     void LoadFromPackage(std::shared_ptr<AssetRequest> request, std::string path, std::string trackingName);

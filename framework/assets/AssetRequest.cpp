@@ -18,6 +18,14 @@ void AssetRequest::Complete(LoadedAssets assets) {
         _logger.Info("asset already released, releasing resource: " + _info.ToString());
 }
 
+void AssetRequest::TakeNextCopy(const std::shared_ptr<AssetRequest>& request) {
+    const auto next = std::exchange(request->NextCopy, {});
+    if (next && !request->IsReleased())
+        next(request);
+    else
+        request->Fail();
+}
+
 std::string AssetRequest::ToString() const {
     return "AssetRequest\nAssetInfo:" + _info.ToString() + "\nIsCachedLocally:" + (IsCachedLocally ? "True" : "False") +
            "\nPriority:" + std::to_string(Priority);

@@ -16,6 +16,8 @@ public:
 
     void Complete(LoadedAssets assets);
     void Fail() { Complete({}); }
+    // The file is damaged or missing. The next copy is tried, if whoever has chosen this one has named any.
+    static void TakeNextCopy(const std::shared_ptr<AssetRequest>& request);
     Routine WaitBeforeBundleLoad() const { return BeforeBundleLoad ? BeforeBundleLoad() : Routine(); }
     std::string ToString() const;  // for the log
 
@@ -23,6 +25,7 @@ public:
     int Priority = 0;            // of its download: lower first
     AssetSource Source = AssetSource::Unknown;
     std::function<Routine()> BeforeBundleLoad;
+    std::function<void(const std::shared_ptr<AssetRequest>&)> NextCopy;
     Callback<const LoadedAssets&> OnCompleted;  // the loading process's; before the handle completes
 
 private:

@@ -72,6 +72,9 @@ void AssetWebProvider::Load(std::shared_ptr<AssetRequest> request) {
     } else if (!request->IsCachedLocally) {
         DownloadAsset(std::move(request));
     } else if (IsDownloaded(info)) {
+        request->NextCopy = [this](const Request& damaged) {
+            _shipped.HasAsset(damaged->Info()) ? LoadShippedFile(damaged) : DownloadAsset(damaged);
+        };
         LoadLocalFile(std::move(request));
     } else if (_shipped.HasAsset(info)) {
         LoadShippedFile(request);
@@ -94,6 +97,10 @@ void AssetWebProvider::LoadLocalFile(Request request) {
 void AssetWebProvider::LoadShippedFile(const Request& request) {
     const AssetInfo wanted = request->Info();
     request->Source = AssetSource::Stream;
+    request->NextCopy = [this, wanted](const Request& damaged) {
+        if (!(damaged->Info() == wanted)) damaged->ChangeAssetToLoad(wanted);
+        DownloadAsset(damaged);
+    };
     if (!_shipped.HasExactAsset(wanted)) {
         request->ChangeAssetToLoad(AssetInfo(wanted.ID, _shipped.GetStreamingAssetInfo(wanted.ID)->FileName));
         if (const AssetRef standIn = request->Handle())

@@ -11,8 +11,10 @@ InitialAssetsPreloader::InitialAssetsPreloader(const IFileIdToAssetConverter& co
     : Converter(converter), _logger(logger.GetWrapper("INITIAL LOADER")) {}
 
 void InitialAssetsPreloader::PreloadAssets(Callback<> onFinish) {
-    if (!std::exchange(_hasStarted, true)) {
+    _hasStarted = true;
+    if (_pending.empty()) {
         _pending = GetAssetsToPreload();
+        std::erase_if(_pending, [this](const AssetToPreload& entry) { return _loaded.contains(entry.AssetInfo.ID); });
         LoadAssets();
     }
     Run(WaitForAssets(std::move(onFinish)));
@@ -25,7 +27,11 @@ void InitialAssetsPreloader::LoadAssets() {
         const std::uint64_t fileId = entry.AssetInfo.ID;
         const AssetRef handle = assets->LoadAssetAsync(entry.AssetInfo);
         assets->Keep(handle);
-        handle->OnCompleted(Late([this, fileId] { OnAssetPreloaded(fileId); }));
+        _loaded.insert(fileId);
+        handle->OnCompleted(Late([this, fileId, loaded = handle.get()] {
+            if (loaded->HasFailed()) _loaded.erase(fileId);
+            OnAssetPreloaded(fileId);
+        }));
         if (entry.IsBlocking) continue;
         Services::Core()->EventsHub.Rise(entry);
         DropPending(fileId);

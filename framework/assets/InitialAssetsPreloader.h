@@ -3,6 +3,8 @@
 #include "framework/assets/AssetInfo.h"
 #include "framework/core/log/ILogger.h"
 
+#include <set>
+
 namespace Tessane {
 
 class ServiceLocator;
@@ -20,7 +22,7 @@ public:
     InitialAssetsPreloader(const IFileIdToAssetConverter& converter, const ILogger& logger);
 
     // Asked at each start and reload, and answered when no blocking asset is on its way any more, which may be at once.
-    // The first call begins to load; a start that has been interrupted meanwhile waits for the same.
+    // A start that has been interrupted waits for the same load as the next one. What has failed is tried again.
     virtual void PreloadAssets(Callback<> onFinish);
     bool AreAllAssetsPreloaded() const { return _hasStarted && _pending.empty(); }
 
@@ -38,6 +40,7 @@ private:
     const LoggerWrapper _logger;
     bool _hasStarted = false;
     std::vector<AssetToPreload> _pending;
+    std::set<std::uint64_t> _loaded;  // or on their way
 };
 
 // Makes the preloader when the scene starts. The game derives from both.

@@ -32,9 +32,17 @@ void StreamingAssetLoader::Load(const std::shared_ptr<AssetRequest>& request) {
     const AssetInfo& info = request->Info();
     if (const std::string copy = InstalledPath(info.FileName); Services::Core()->FileStorage.FileExists(copy)) {
         _logger.Info("loading installed asset bundle: " + info.ToString());
+        request->NextCopy = [this, last = request->NextCopy](const std::shared_ptr<AssetRequest>& damaged) {
+            damaged->NextCopy = last;
+            LoadFromPackage(damaged);
+        };
         return _reader.Load(request, copy);
     }
+    LoadFromPackage(request);
+}
 
+void StreamingAssetLoader::LoadFromPackage(const std::shared_ptr<AssetRequest>& request) {
+    const AssetInfo& info = request->Info();
     const std::string path = PathInPackage(info.FileName);
     _logger.Info(
         (info.IsEngineBundle() ? "loading streaming asset bundle: " : "loading streaming asset binary file: ") +
@@ -44,7 +52,7 @@ void StreamingAssetLoader::Load(const std::shared_ptr<AssetRequest>& request) {
         request->Fail();
     } else if (!Package::Current().FileHolding(path)) {
         _logger.Error("cannot get streaming asset info: " + info.ToString(), {"asset path: " + path});
-        request->Fail();
+        AssetRequest::TakeNextCopy(request);
     } else {
         if (info.IsEngineBundle()) _logger.Info("loading bundle from streaming asset file data: " + info.ToString());
         _reader.LoadFromPackage(request, path, ANDROID_BUNDLE);

@@ -30,6 +30,8 @@ public:
     void Load(const std::shared_ptr<AssetRequest>& request);
 
 private:
+    void LoadFromPackage(const std::shared_ptr<AssetRequest>& request);
+
     const LoggerWrapper _logger;
     AssetFileReader& _reader;
     const GraphicFilesHelper& _verifier;

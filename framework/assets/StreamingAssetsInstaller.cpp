@@ -12,11 +12,14 @@ namespace Tessane {
 
 namespace {
 
-// The storage itself reports a file that cannot be made, but throws when the writing fails.
+// Durably, or a loss of power could leave the version without its files.
 bool SaveInstalledCopy(const std::string& fileName, std::string_view bytes, const ILogger& logger) {
+    FileStorage& storage = Services::Core()->FileStorage;
     try {
-        return Services::Core()->FileStorage.SaveFile(InstalledPath(fileName), bytes);
+        storage.SaveFileDurably(InstalledPath(fileName), bytes);
+        return true;
     } catch (const std::system_error&) {
+        storage.AnnounceIfDiskFull(std::current_exception());
         logger.Exception(std::current_exception(), {"cannot install " + fileName});
         return false;
     }

@@ -242,12 +242,25 @@ TEST_F(AssetDeliveryTest, AStandInThatIsAskedForAgainStartsNoSecondDownload) {
     EXPECT_EQ(After("downloading: ", Log()).size(), 1u);
 }
 
-TEST_F(AssetDeliveryTest, ADamagedDownloadIsReplacedAtTheNextRequest) {
+TEST_F(AssetDeliveryTest, TheNextCopyStandsInForADamagedOne) {
     StartAssets();
-    ASSERT_TRUE(Core().FileStorage.SaveFile("assets/" + NameOf(NightCamp), "half a picture"));
-    EXPECT_TRUE(Load(NightCamp)->HasFailed());
+    FileStorage& storage = Core().FileStorage;
+    ASSERT_TRUE(storage.SaveFile("assets/" + NameOf(NightCamp), "half a picture"));
+    EXPECT_EQ(WidthOf(ShowPicture(NightCamp)), 768) << "from the server";
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr(NameOf(NightCamp))));
-    EXPECT_EQ(WidthOf(ShowPicture(NightCamp)), 768);
+
+    ASSERT_TRUE(storage.SaveFile("assets/" + NameOf(UiShared), "half a bundle"));
+    EXPECT_TRUE(Load(UiShared)->HasAsset<Template>()) << "from the package";
+    EXPECT_THAT(Problems(), ElementsAre(HasSubstr(NameOf(UiShared))));
+}
+
+TEST_F(AssetDeliveryTest, AFileThatIsDamagedOnTheServerTooFailsOnce) {
+    const AssetInfo bad = Publish(77, "bad", "png", "no picture");
+    StartAssets();
+    ASSERT_TRUE(Core().FileStorage.SaveFile("assets/" + bad.FileName, "half a picture"));
+    EXPECT_TRUE(Load(77)->HasFailed());
+    EXPECT_THAT(Problems(), testing::SizeIs(2));
+    EXPECT_EQ(After("downloading: ", Log()).size(), 1u);
 }
 
 }  // namespace

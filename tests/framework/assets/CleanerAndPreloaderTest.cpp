@@ -180,6 +180,12 @@ TEST_F(Preloader, WhatFailsOrIsUnknownCountsAsArrived) {
     Step();
     EXPECT_THAT(_announced, ElementsAre(0, Lost));
     EXPECT_THAT(Problems(), Not(IsEmpty()));
+
+    Core().GetService<InitialAssetsPreloader>()->PreloadAssets(Note("tried again"));
+    ASSERT_TRUE(StepUntil([&] { return _calls.size() == 2; }));
+    Step();
+    EXPECT_THAT(_announced, ElementsAre(0, Lost, 0, Lost));
+    EXPECT_THAT(Problems(), Not(IsEmpty()));
 }
 
 }  // namespace

@@ -163,9 +163,8 @@ TEST_F(ShippedLoaderTest, PrefersTheInstalledCopyAndFallsBackOnThePackage) {
     EXPECT_TRUE(Loads(loader, "installed.png"));
 
     _data.Write("assets_installed/Packed.png", picture.substr(0, picture.size() / 2));
-    EXPECT_FALSE(Loads(loader, "Packed.png"));
-    EXPECT_THAT(Problems(), Contains(HasSubstr("assets_installed/Packed.png")));
     EXPECT_TRUE(Loads(loader, "Packed.png"));
+    EXPECT_THAT(Problems(), Contains(HasSubstr("assets_installed/Packed.png")));
 
     EXPECT_FALSE(Loads(loader, "missing.png"));
     EXPECT_THAT(Problems(), Contains(HasSubstr("cannot get streaming asset info: ")));
