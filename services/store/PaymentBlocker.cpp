@@ -2,6 +2,7 @@
 
 #include "engine/content/Registered.h"
 #include "game/runtime/GameEvents.h"
+#include "game/runtime/GameStates.h"
 
 namespace Velmora {
 
@@ -10,6 +11,11 @@ static const Registered<PaymentBlocker> registered;
 void PaymentBlocker::OnWake() {
     Listen<PaymentEventData>([this](const PaymentEventData& payment) {
         _paymentInProgressSwitch->SetState(payment.State == PaymentEventData::StateType::Started);
+    });
+    Listen<GameStateEventData>([this](const GameStateEventData& event) {
+        // The end of the payment may never be told then, and these screens must be seen and tapped.
+        if (event.Is<GameStateMaintenance>() || event.Is<GameStateUpdateRequired>())
+            _paymentInProgressSwitch->SetState(false);
     });
 }
 

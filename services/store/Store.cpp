@@ -191,16 +191,16 @@ void Store::ForwardWhatIsPaid() {
     for (Purchase& purchase : std::ranges::stable_partition(_purchases, isNotDue)) {
         purchase.Reached = Stage::WithServer;
         const PlatformPurchase& payment = purchase.Payment;
-        const auto onAnswer = [this, id = payment.TransactionId](bool success) {
-            // A status that has come with the refusal is announced until then.
-            if (!success) Run(AfterFrames(1, [this, id] { OnForwardRefused(id); }));
+        const auto onAnswer = [this, id = payment.TransactionId] {
+            // A status that has come with the answer is announced until then.
+            Run(AfterFrames(1, [this, id] { OnAnsweredWithoutStatus(id); }));
         };
         game->ShopActions.VerifyPurchase(payment.ProductId, payment.TransactionId, payment.Receipt,
                                          purchase.Proof.Signature, Late(onAnswer));
     }
 }
 
-void Store::OnForwardRefused(const std::string& transactionId) {
+void Store::OnAnsweredWithoutStatus(const std::string& transactionId) {
     const auto purchase = std::ranges::find_if(_purchases, [&](const Purchase& one) {
         return one.Reached == Stage::WithServer && one.Payment.TransactionId == transactionId;
     });

@@ -56,7 +56,7 @@ private:
     void OnDialogClosed(const PlatformPurchase& payment, std::optional<PurchaseFailureReason> failure);
 
     void ForwardWhatIsPaid();
-    void OnForwardRefused(const std::string& transactionId);
+    void OnAnsweredWithoutStatus(const std::string& transactionId);
     void OnConnectionLost();
     void OnLoggedIn();
 

@@ -132,6 +132,20 @@ TEST_F(PurchasesTest, ALostConnectionAndTheEndOfTheProgramLoseNothing) {
     EXPECT_THAT(_results, ElementsAre(Result::Ok));
 }
 
+TEST_F(PurchasesTest, AnyAnswerEndsTheWaitAndSoDoesADemandForANewVersion) {
+    Answer(VerifyTask);
+    BuyAnd("Pay");
+    EXPECT_THAT(_results, ElementsAre(Result::Error)) << "the answer says nothing of the payment";
+    EXPECT_FALSE(IsShown("PaymentCover"));
+    Answer(VerifyTask, "");
+
+    PayUnheard();
+    ASSERT_TRUE(IsShown("PaymentCover"));
+    Control("version There is a new one");
+    ASSERT_TRUE(StepUntilShown("GameUpdateRequired"));
+    EXPECT_FALSE(IsShown("PaymentCover"));
+}
+
 TEST_F(PurchasesTest, FramesGoOnWhileThePlatformBringsThePurchaseToTheDisk) {
     _disk->IsBusy = true;
     Buy();
