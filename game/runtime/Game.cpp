@@ -23,6 +23,7 @@ namespace {
 
 // A platform may tell of a resume while the application is starting, which is no return from the background.
 constexpr int FirstFrameOfResumes = 10;
+constexpr double RetrySeconds = 5;  // long enough to read why
 
 EventsHub& Events() { return Services::Core()->EventsHub; }
 
@@ -117,6 +118,15 @@ void Game::Reload() {
 
 void Game::RestoreCommunication() { IsPlayerLoggedIn() ? Reload() : Restart(); }
 
+void Game::RetryLater() {
+    _logger.Info("the way in is refused, it will be tried again");
+    Run(_retry, AfterRealSeconds(RetrySeconds, [this] {
+            // These have screens of their own, which know when to go on.
+            const Bridge::Root& data = *DataProvider.Data;
+            if (data.MaintenanceOn.Value <= 0 && data.VersionRequired.Value.empty()) RestoreCommunication();
+        }));
+}
+
 void Game::OnAppPause(bool paused) {
     _wasEverPaused |= paused;
     const bool isStarting = Services::Core()->FrameCountProvider.GetFrameCount() < FirstFrameOfResumes;
@@ -130,6 +140,7 @@ void Game::OnAppPause(bool paused) {
 
 template <class Started, class Finished>
 void Game::Reconnect(const std::string& reason, void (Game::*onConnected)()) {
+    _retry.Stop();
     RiseGameState<Started>();
     const auto connected = [this, onConnected] {
         RiseGameState<Finished>();

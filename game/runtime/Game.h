@@ -38,6 +38,7 @@ public:
     void Restart();               // clears the root and ends with GameStateStartup
     void Reload();                // keeps the root and the screens, and logs in again
     void RestoreCommunication();  // Reload for a player who is logged in, else Restart
+    void RetryLater();            // the server has refused a step of the way in: restores the communication in a while
 
     void StopTutorial();
 
@@ -72,6 +73,7 @@ private:
     void AddMessageParamsUnLogged(NetworkMessage& message) const;
     void AddMessageParamsLogged(NetworkMessage& message) const;
 
+    Latest _retry;
     bool _isRestartDue = false;
     bool _wasEverPaused = false;
     AnalyticsParameters _analyticsParameters;

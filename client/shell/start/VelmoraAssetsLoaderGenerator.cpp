@@ -3,7 +3,6 @@
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
 #include "framework/net/connection/ConnectionEvents.h"
-#include "framework/net/connection/GameState.h"
 #include "game/model/DataProvider.h"
 #include "game/model/Root.h"
 #include "game/runtime/GameVersion.h"
@@ -30,9 +29,6 @@ void VelmoraAssetsLoaderGenerator::OnWake() {
     if (const auto game = TryGetService<Gameplay>())
         game->ServerActions.SetBeforeUserLogs(Late(&VelmoraAssetsLoaderGenerator::DownloadAndContinue));
     Listen<Bridge::AssetsTimestamp>([this] { UpdateGraphicsListIfRequired(); });
-    Listen<GameStateEventData>([this](const GameStateEventData& event) {
-        if (event.Is<GameStateCritical>()) _waitCoroutine.Stop();
-    });
     Listen<WebSocketClientRecreateEventData>(&VelmoraAssetsLoaderGenerator::AbandonUpdate);
 }
 
@@ -88,6 +84,7 @@ void VelmoraAssetsLoaderGenerator::DownloadQualityGraphicsList(DeviceGraphicsQua
     if (!game) return;
     game->ServerActions.DownloadGraphics(PlatformName, static_cast<int>(quality),
                                          Late([this, quality, onDownloaded](bool success) {
+                                             _isListRefused = !success;
                                              onDownloaded(success ? std::optional(TakeList(quality)) : std::nullopt);
                                          }));
 }
@@ -113,7 +110,14 @@ void VelmoraAssetsLoaderGenerator::DownloadAndContinue(Callback<> onFinishAlways
 // A pause ends an update before its lists are there, so it may take another.
 Routine VelmoraAssetsLoaderGenerator::ContinueWithList(Callback<> onFinishAlways) {
     co_await Until([this] { return IsListKeeperIdle(); });
-    if (!UpdateGraphicsListIfRequired(onFinishAlways)) onFinishAlways();
+    const Callback<> goOn = Late([this, onFinishAlways] {
+        // Without any list the game would have no pictures for the whole run.
+        if (_isListRefused && !_files.contains(GetQuality()))
+            TryGetService<Gameplay>()->GameActions.RetryLater();
+        else
+            onFinishAlways();
+    });
+    if (!UpdateGraphicsListIfRequired(goOn)) goOn();
 }
 
 bool VelmoraAssetsLoaderGenerator::IsListKeeperIdle() const {

@@ -38,6 +38,7 @@ private:
     void AbandonUpdate();
 
     std::map<DeviceGraphicsQuality, std::vector<FileData>> _files;
+    bool _isListRefused = false;  // the one asked for last
     Latest _waitCoroutine;
 };
 

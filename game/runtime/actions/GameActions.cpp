@@ -37,6 +37,8 @@ void GameActions::CreateOrLoginPlayer(std::optional<AnyEvent> finishEvent, Callb
 
 void GameActions::Restart() { _game.Restart(); }
 
+void GameActions::RetryLater() { _game.RetryLater(); }
+
 void GameActions::StopTutorial() { _game.StopTutorial(); }
 
 void GameActions::SetupCommands(IShell* shell) { _game.SetupCommands(shell); }

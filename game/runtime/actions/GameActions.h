@@ -15,8 +15,8 @@ public:
     using Actions::Actions;
 
     // Brings the static data up to date, waits for the hook before login and for the first assets, and goes on with
-    // CreateOrLoginPlayer. If the static data are refused or the connection is replaced, it ends there, and nobody is
-    // called.
+    // CreateOrLoginPlayer. If a step is refused or the connection is replaced, it ends there, and nobody is called. The
+    // game makes another start then.
     void Start(std::optional<AnyEvent> finishEvent = {}, Callback<> onFinish = {});
     // Fetches what was missed during a pause, and the static data if they have changed. It needs no new login.
     void BackgroundRestore(std::optional<AnyEvent> finishEvent, Callback<> onFinish);
@@ -24,6 +24,7 @@ public:
 
     // As those of Game.
     void Restart();
+    void RetryLater();
     void StopTutorial();
     void SetupCommands(IShell* shell);
 

@@ -44,9 +44,9 @@ void PlayerActions::CreateOrLoginPlayer(std::optional<AnyEvent> finishEvent, Cal
     };
     expectWhole(true);
     Send(Messages::PlayerInitMessage(!_gameplay.AppLaunchSend, LocalData().PreferredLanguage.Get()),
-         Late([expectWhole, loggedIn](bool success) {
+         Late([this, expectWhole, loggedIn](bool success) {
              expectWhole(false);
-             if (success) loggedIn();
+             success ? loggedIn() : _game.RetryLater();
          }));
 }
 

@@ -38,7 +38,10 @@ void ServerActions::DownloadStaticDataInternal(Callback<> onFinished) {
     RiseGameState<GameStateStaticDataDownloading>();
     Send(Messages::GetStaticDataMessage(LocalData().Token.Get(), LocalData().PreferredLanguage.Get()),
          Late([this, onFinished](bool success) {
-             if (!success) return _logger.Error("downloading static data failed");
+             if (!success) {
+                 _logger.Error("downloading static data failed");
+                 return _game.RetryLater();
+             }
              Data().StaticDataTimestamp.MarkDownloaded();
              AfterStaticData(onFinished);
          }));

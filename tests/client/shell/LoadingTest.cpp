@@ -118,6 +118,22 @@ TEST_F(LoadingTest, ARefusedNewPlayerGetsTheLoginChoiceAgain) {
     EXPECT_TRUE(StepUntilShown("Panels/Main"));
 }
 
+TEST_F(LoadingTest, ARefusedStartIsMadeAgainAfterAWhile) {
+    GoHome();
+    for (const std::string task : {"logged/player/init", "unlogged/getstaticdata", "unlogged/getfilesinfo"}) {
+        SCOPED_TRACE(task);
+        Answer(task, R"({"error": "Not now"})");
+        StartAgain();
+        ASSERT_TRUE(StepUntil([this] { return IsShown("AlertText") && TextOf("AlertText") == "Not now"; }));
+        if (task == "logged/player/init") TakePictures("start-refused");
+        StepSeconds(8);
+        EXPECT_TRUE(IsShown("Panels/Loading"));
+        Answer(task, "");
+        EXPECT_TRUE(StepUntilShown("Panels/Main"));
+        EXPECT_THAT(Problems(), Contains(HasSubstr("Not now")));
+    }
+}
+
 TEST_F(LoadingTest, TheServerAndTheDeviceDecideOnTheGuestButton) {
     const struct {
         const char* Settings;
