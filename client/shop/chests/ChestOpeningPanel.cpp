@@ -67,7 +67,10 @@ void ChestOpeningPanel::OnChestOpen() { (IsMultiple() ? _openChestX10Sound : _op
 
 Routine ChestOpeningPanel::Reveal() {
     _isChestOpen = false;
-    co_await Until([this] { return !_rewards.empty() && _chestLoader->ItemInstance(); });
+    const Bridge::ChestResult& result = GameServices::Data()->ChestResult;
+    co_await Until(
+        [this, &result] { return _rewards.empty() ? result.IsLost : _chestLoader->ItemInstance() != nullptr; });
+    if (_rewards.empty()) co_return ForceClose();
     _chestLoader->ItemInstance()->Open(IsMultiple());
     co_await Until([this] { return _isChestOpen; });
     co_await ShowRewards();

@@ -109,7 +109,9 @@ void ChestPreviewPanel::OpenChest(int amount, bool usingKey) {
         case ChestRefusal::TooFewGems: return ErrorNotifier::ShowAlert("I_NOT_ENOUGH_GEMS");
         case ChestRefusal::None: break;
     }
-    data.ChestResult.Claimed = true;  // of a chest whose screen he left before the answer came
+    // Both may be left from a chest whose screen he left before the answer came.
+    data.ChestResult.Claimed = true;
+    data.ChestResult.IsLost = false;
     PanelsManager::Show(PanelType::ChestOpeningPanel, ChestOpeningPanel::Config{chest});
     GameServices::Game()->ShopActions.OpenChest(_chestId, amount, usingKey);
 }

@@ -1,5 +1,7 @@
 #include "game/runtime/actions/ShopActions.h"
 
+#include "framework/net/connection/ConnectionEvents.h"
+#include "game/model/Root.h"
 #include "game/runtime/messages/ServerMessages.h"
 #include "game/runtime/messages/ShopMessages.h"
 
@@ -38,7 +40,11 @@ void ShopActions::BuyFreeOffer(std::int64_t offerId, Callback<bool> onFinish) {
 }
 
 void ShopActions::OpenChest(std::int64_t chestId, int amount, bool usingKey) {
-    Send(Messages::OpenChestMessage(chestId, amount, usingKey), {}, Blocking::Yes);
+    Listen<WebSocketClientRecreateEventData>(&ShopActions::LoseChest);
+    Send(Messages::OpenChestMessage(chestId, amount, usingKey), OnSuccess({}, Late(&ShopActions::LoseChest)),
+         Blocking::Yes);
 }
+
+void ShopActions::LoseChest() { Data().ChestResult.IsLost = true; }
 
 }  // namespace Velmora

@@ -26,8 +26,11 @@ public:
     void BuyShopProduct(std::int64_t productId, Callback<bool> onFinish = {});
     // For an id below 1 nothing is sent, and nobody is called back.
     void BuyFreeOffer(std::int64_t offerId, Callback<bool> onFinish = {});
-    // What they held arrives as the root's ChestResult.
+    // What they held arrives as the root's ChestResult, which also tells when nothing will.
     void OpenChest(std::int64_t chestId, int amount, bool usingKey);
+
+private:
+    void LoseChest();
 };
 
 }  // namespace Velmora

@@ -34,7 +34,7 @@ const Registered registered{{.Stage = Stage::Players,
                              .Tasks = {{"unlogged/createplayer", CreatePlayer},
                                        {LoginTask, LogIn},
                                        {"logged/player/void", RefreshPlayer},
-                                       {RestoreTask, RefreshPlayer}}}};
+                                       {RestoreTask, LogIn}}}};
 
 }  // namespace
 

@@ -340,6 +340,25 @@ TEST_P(RewardMishapsTest, AChestShowsItsOwnResultWheneverThatComes) {
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("was not found AnimatedChest")));
 }
 
+TEST_P(RewardMishapsTest, AChestThatIsRefusedOrLostClosesAgain) {
+    LookAtChest(0);
+    Answer("logged/player/openchest", R"({"ysmg": "Not now"})");
+    Tap("FreeOne");
+    Rest();
+    EXPECT_FALSE(IsShown("ChestOpening"));
+    EXPECT_EQ(Alert(), "Not now");
+    Answer("logged/player/openchest", "");
+
+    Control("silence on");
+    Tap("FreeOne");
+    ASSERT_TRUE(StepUntilShown("ChestOpening"));
+    for (const bool isPaused : {true, false}) Core().ApplicationController.NotifyApplicationPaused(isPaused);
+    Control("silence off");
+    Rest();
+    EXPECT_FALSE(IsShown("ChestOpening"));
+    EXPECT_TRUE(IsShown("ChestPreview"));
+}
+
 TEST(ChestRulesTest, KeysCountByChestAndGemsByPrice) {
     using enum ChestRefusal;
     const struct {
