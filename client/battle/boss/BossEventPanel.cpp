@@ -77,7 +77,7 @@ void BossEventPanel::WatchEvent() {
 void BossEventPanel::RequestRefreshedData() {
     DataUpdate.reset();
     HasBattleData = false;
-    if (!FindBattle()) ForceClose();  // the server has forgotten it
+    if (BattleId != 0 && !FindBattle()) ForceClose();  // the server has forgotten it
 }
 
 void BossEventPanel::OpenRanking() {

@@ -1,7 +1,9 @@
 #include "game/runtime/actions/PlayerActions.h"
 
 #include "framework/core/DevTools.h"
+#include "framework/core/ServiceLocator.h"
 #include "framework/net/connection/GameState.h"
+#include "framework/ui/ITutorialState.h"
 #include "game/model/Root.h"
 #include "game/runtime/Game.h"
 #include "game/runtime/GameStates.h"
@@ -37,9 +39,12 @@ void PlayerActions::CreateOrLoginPlayer(std::optional<AnyEvent> finishEvent, Cal
             RiseGameState<GameStatePlayerLoggedIn>();
         if (DevTools::Enabled && !_gameplay.ServerCommandsAdded) _gameplay.ServerActions.GetServerCommands();
     };
-    // The answer describes the player's world whole. What has gone while he was away is not in it.
-    const auto expectWhole = [this](bool isExpected) {
-        Data().BattleLog.ClearWhenKeysAreDifferentOnce = isExpected;
+    // The answer describes the player's world whole. What has gone while he was away is not in it, but nor are the
+    // battles that a tutorial makes up.
+    const auto tutorial = Services::Core()->TryGetService<ITutorialState>();
+    const bool areAllBattlesReal = !tutorial || !tutorial->IsAnyTutorialActive();
+    const auto expectWhole = [this, areAllBattlesReal](bool isExpected) {
+        Data().BattleLog.ClearWhenKeysAreDifferentOnce = isExpected && areAllBattlesReal;
         Data().Guilds.MarkAllGuildMembersDirty(isExpected);
     };
     expectWhole(true);

@@ -25,9 +25,10 @@ void AddChangedBattles(const Call& call, Document& answer) {
     std::istringstream known{std::string(TextIn(call.Request, "battle_msg_ids"))};
     for (std::string id, index; std::getline(known, id, ',') && std::getline(known, index, ',');) {
         const auto battle = all.find(IdOf(id));
-        if (battle == all.end())
-            battles[id] = Document{{"del", 1}};
-        else if (ParseNumber(index) == NumberIn(battle->second.Wire, "msgidx"))
+        if (battle == all.end() && IdOf(id) > 0)  // others are the client's own, for its trainings
+            battles[Key(IdOf(id))] = Document{{"del", 1}};
+        if (battle == all.end()) continue;
+        if (ParseNumber(index) == NumberIn(battle->second.Wire, "msgidx"))
             battles.stable_erase(Key(battle->first));
         else
             battles[Key(battle->first)] = battle->second.Wire;

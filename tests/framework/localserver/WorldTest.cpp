@@ -280,15 +280,17 @@ TEST_F(WorldTest, LinesGiveTheirPointsAndTheBattleItsResult) {
     EXPECT_THAT((std::vector{own.BattlesWon + theirs.BattlesWon, own.BattlesDone, theirs.BattlesDone}), Each(1));
 }
 
-TEST_F(WorldTest, TheBackgroundRestoreBringsOnlyBattlesThatDiffer) {
+TEST_F(WorldTest, TheBackgroundRestoreBringsOnlyBattlesThatDifferButAllBelongings) {
     const value login = Ask("logged/player/init");
-    const std::string known = fmt::format("101,{},103,{},7,1,102,0,x", At(login, "/battle_log/101/msgidx"),
+    const std::string known = fmt::format("101,{},103,{},7,1,-3,0,102,0,x", At(login, "/battle_log/101/msgidx"),
                                           At(login, "/battle_log/103/msgidx"));
     Roll("Xp");
     const Document answer = Ask("logged/player/backgroundrestore", {{"battle_msg_ids", known}});
     std::set<BattleId> ids;
     for (const auto& battle : answer.at("battle_log").as_object()) ids.insert(IdOf(battle.key()));
-    EXPECT_THAT(ids, ElementsAre(Older, Foreign, Coming));
+    EXPECT_THAT(ids, ElementsAre(7, Older, Foreign, Coming));
+    EXPECT_EQ(answer.at("battle_log").at("7"), (Document{{"del", 1}})) << "there is none";
+    EXPECT_EQ(answer.at("player_skins"), login.at("player_skins"));
 }
 
 TEST_F(WorldTest, AnyLeapOfTheClockIsCaughtUpWithInFewPushes) {

@@ -38,7 +38,8 @@ inline void ExpectWellFormed(const value& part, std::string_view key = "") {
             EXPECT_EQ(member.value().at("skin").as_array().size(), 7u);
             expectKeys(member.value(), {"horse"});
         }
-        if (key == "battle_log") expectKeys(member.value(), {"fighters", "msgidx"});
+        if (key == "battle_log" && !member.value().as_object().contains("del"))
+            expectKeys(member.value(), {"fighters", "msgidx"});
         if (key == "gifts" && !member.value().as_object().contains("del"))
             expectKeys(member.value(), {"ts", "expts", "g1", "g2", "r1", "r2"});
     }

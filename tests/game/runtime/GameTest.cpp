@@ -158,6 +158,15 @@ TEST_F(GameTest, WhatTheServerNoLongerNamesAfterAnAbsenceIsGone) {
         Fill(R"({"guilds": {"99": {"members": {"2": {"lvl": 3}}}}})");
         EXPECT_EQ(Data().Guilds.GetGuild(99)->Members.Size(), 2u) << "news of one member";
     }
+
+    Tutorial tutorial;
+    Core().AddService<ITutorialState>(&tutorial);
+    Fill(R"({"battle_log": {"-3": {"livets": 1}}})");
+    for (const auto& absence : absences) {
+        absence.Be();
+        Settle();
+        EXPECT_TRUE(Data().BattleLog.GetBattle(-3)) << "made up for a training, " << absence.Name;
+    }
 }
 
 TEST_F(GameTest, ANewConnectionEndsTheWaitForAPayment) {
