@@ -28,7 +28,8 @@ struct PurchasesTest : ClientTest {
     void BuyAnd(std::string_view button, int offerId = 901) {
         Buy(offerId);
         TapWhenShown(fmt::format("PaymentDialog/{}", button));
-        StepFrames(3);
+        // The platform brings it to the disk first.
+        EXPECT_TRUE(StepUntil([this] { return !IsShown("PaymentCover"); }));
         Settle();
         StepFrames(3);
     }
