@@ -12,26 +12,32 @@ namespace Velmora {
 
 static const Registered<LanguagePanel> registered{{"ChooseLanguage", &LanguagePanel::ChooseLanguage}};
 
-void LanguagePanel::Refresh() {
-    const std::string preferred = FoldCase(GameServices::LocalData()->PreferredLanguage.Get());
+void LanguagePanel::ShowChosen() { Mark(GameServices::LocalData()->PreferredLanguage.Get()); }
+
+void LanguagePanel::Mark(std::string_view language) {
     for (const LanguageConfig& row : _languages) {
         if (!row.Switch) continue;
         if (const auto name = GameServices::Data()->StaticClientStrings.Get(row.Language, "T_SETTINGS_PANEL_LANGUAGE"))
             row.Label->SetText(*name);
-        row.Switch->SetState(row.Language == preferred);
+        row.Switch->SetState(row.Language == FoldCase(language));
     }
 }
 
 void LanguagePanel::ChooseLanguage(const std::string& language) {
     auto& preferred = GameServices::LocalData()->PreferredLanguage;
     if (language == preferred.Get()) return;
-    preferred.Set(language);
-    if (GameServices::Data()->StaticClientStrings.Present()) {
-        // It belongs to nobody: the texts must be redrawn also when this screen is gone.
-        const auto redraw = [language] { GameServices::Rise(LocalizationChangedEvent{language}); };
-        GameServices::Game()->ServerActions.GetClientStrings(language, LateCall{nullptr, redraw});
-    }
-    Refresh();
+    Mark(language);
+    if (!GameServices::Data()->StaticClientStrings.Present()) return preferred.Set(language);
+
+    // It belongs to nobody: the language must change also when this screen is gone.
+    const auto answered = [language, showChosen = Callback<>(Late(&LanguagePanel::ShowChosen))](bool isAccepted) {
+        if (isAccepted) {
+            GameServices::LocalData()->PreferredLanguage.Set(language);
+            GameServices::Rise(LocalizationChangedEvent{language});
+        }
+        showChosen();
+    };
+    GameServices::Game()->ServerActions.GetClientStrings(language, LateCall{nullptr, answered});
 }
 
 }  // namespace Velmora

@@ -17,8 +17,9 @@ private:
         Ref<MultiSwitch> Switch = Field("Switch", Optional);
     };
 
-    void OnEnable() override { Refresh(); }
-    void Refresh();
+    void OnEnable() override { ShowChosen(); }
+    void ShowChosen();
+    void Mark(std::string_view language);
 
     std::vector<LanguageConfig> _languages = Field("_languages");
 };

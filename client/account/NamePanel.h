@@ -10,7 +10,7 @@ namespace Velmora {
 // the latest one counts. Each opening begins with an empty field.
 class NamePanel : public GamePanel {
 public:
-    void RequestRefreshedData() override { CheckInputName(_inputField->Text()); }  // the old verdict never comes
+    void RequestRefreshedData() override { CheckInputName(_inputField->Text()); }  // the verdict may have been lost
 
 protected:
     explicit NamePanel(Ref<InputField> inputField) : _inputField(std::move(inputField)) {}

@@ -13,10 +13,7 @@ LoginHelper::LoginHelper(Ref<MultiSwitch> loading, OnFacebookLoggedIn onFacebook
                          OnSocialLoggedIn onSocialLoggedIn)
     : _loading(std::move(loading)),
       _onFacebookLoggedIn(std::move(onFacebookLoggedIn)),
-      _onSocialLoggedIn(std::move(onSocialLoggedIn)) {
-    // The answer that would end the waiting is dropped with the connection.
-    Listen<WebSocketClientRecreateEventData>([this] { _loading->SetState(false); });
-}
+      _onSocialLoggedIn(std::move(onSocialLoggedIn)) {}
 
 void LoginHelper::FacebookLogin() {
     const auto facebook = Services::Core()->TryGetService<IFacebook>();

@@ -1,15 +1,8 @@
 #include "services/startup/SendOnce.h"
 
-#include "framework/net/connection/ConnectionEvents.h"
-
 namespace Tessane {
 
-SendOnce::SendOnce(Job job) : _job(std::move(job)) {
-    Listen<WebSocketClientRecreateEventData>([this] {
-        if (!_answer) _answer = false;
-    });
-    StartOver();
-}
+SendOnce::SendOnce(Job job) : _job(std::move(job)) { StartOver(); }
 
 void SendOnce::StartOver() { Run(_delivery, Deliver()); }
 

@@ -6,7 +6,6 @@
 #include "engine/content/Registered.h"
 #include "engine/input/Button.h"
 #include "engine/input/PointerEvent.h"
-#include "framework/net/connection/ConnectionEvents.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/model/Root.h"
 
@@ -37,7 +36,6 @@ void PlayButton::OnEnable() {
     Listen<Bridge::BattleMove>(&PlayButton::OnBattleMove);
     Listen<ShowRollResultEventData>(&PlayButton::OnShowRollResult);
     Listen<DiceAnimationFinishedEventData>(&PlayButton::OnDiceFinished);
-    Listen<WebSocketClientRecreateEventData>(&PlayButton::GiveUpUnansweredRoll);
     if (const auto panels = GameServices::TryGetService<PanelsManager>())
         Listen(panels->PanelClosedEvent, &PlayButton::OnPanelClosed);
     CanRun = ReceivedBattleMove = _haveDiceEnded = true;
@@ -165,14 +163,8 @@ void PlayButton::OnRollError() {
     CanRun = ReceivedBattleMove = _haveDiceEnded = true;
 }
 
-void PlayButton::GiveUpUnansweredRoll() {
-    if (!ReceivedBattleMove) OnRollError();
-}
-
 void PlayButton::OnApplicationPause(bool isPaused) {
-    if (!isPaused) return;
-    SetAutoMode(false);
-    GiveUpUnansweredRoll();
+    if (isPaused) SetAutoMode(false);
 }
 
 }  // namespace Velmora

@@ -49,7 +49,6 @@ private:
     void OnShowRollResult(const ShowRollResultEventData& event);
     void OnDiceFinished(const DiceAnimationFinishedEventData& event);
     void OnPanelClosed(const PanelsManager::Panel& panel);
-    void GiveUpUnansweredRoll();
 
     RollResultEvent _rollResultEvent = Field("_rollResultEvent");
     Ref<RollMultiplier> _multiplier = Field("_multiplier");

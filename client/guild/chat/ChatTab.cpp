@@ -128,7 +128,8 @@ void ChatTab::UpdatePaging(int formerCount) {
 bool ChatTab::PullChatMessages() {
     if (IsEmpty()) return false;
     GameServices::Game()->GuildActions.GetGuildChat(_messagesCount, _conversation.OtherGuildId, _conversation.EventId,
-                                                    _conversation.IsTournament);
+                                                    _conversation.IsTournament,
+                                                    Late([this] { _pullScroll->UpdateFinished(/*moreLoaded=*/true); }));
     return true;
 }
 

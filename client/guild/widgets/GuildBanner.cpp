@@ -10,6 +10,7 @@
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"
 #include "framework/ui/ITutorialState.h"
+#include "game/runtime/GameEvents.h"
 #include "game/runtime/Gameplay.h"
 
 namespace Velmora {
@@ -46,6 +47,9 @@ void GuildBanner::SetDefault() {
 void GuildBanner::OnEnable() {
     Listen<Bridge::Guilds>([this] {
         if (ShowsAGuild() && KnownGuild(_guildId)) FollowGuild();
+    });
+    Listen<RefreshDataEventData>([this] {
+        if (ShowsAGuild() && !KnownGuild(_guildId)) GetRenderTexture();  // its answer may have been lost
     });
     GetRenderTexture();
 }

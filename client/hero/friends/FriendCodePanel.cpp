@@ -29,7 +29,7 @@ void FriendCodePanel::Send() {
 void FriendCodePanel::OnAnswer() {
     const Bridge::FriendCodeStatus& status = GameServices::Data()->FriendCodeStatus;
     if (!status.IsCorrect()) {
-        ErrorNotifier::ShowAlertTranslated("error: " + status.Value);
+        if (!status.Value.empty()) ErrorNotifier::ShowAlertTranslated("error: " + status.Value);
         return _sendingSwitch->SetState(false);
     }
     _reward.Hold({Stat::Energy}, status.UpdateNumber());

@@ -10,7 +10,6 @@ namespace Velmora {
 class FriendCodePanel : public GamePanel {
 public:
     PanelType Type() const override { return PanelType::FriendCode; }
-    void RequestRefreshedData() override { _sendingSwitch->SetState(false); }  // the old answer never comes
     void Send();
     void Paste() { _input->AppendClipboard(); }
 

@@ -41,7 +41,7 @@ void FriendsPanel::OnEnable() {
 
 void FriendsPanel::RequestRefreshedData() {
     GetFriends();
-    Refresh();  // a claim that was lost with the connection is offered again
+    Refresh();
 }
 
 void FriendsPanel::Refresh() {

@@ -32,6 +32,7 @@ void HeroPreviewPanel::Setup(const PanelConfig& config, int tabIndex) {
 
 void HeroPreviewPanel::RequestRefreshedData() {
     _hasInvited = false;  // the answer tells whether an invitation got through
+    _askedGuildId = 0;    // its answer may have been lost
     GameServices::Game()->PlayerActions.GetPlayerProfile(_heroId, /*checkInvitationStatus=*/true);
 }
 

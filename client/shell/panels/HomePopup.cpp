@@ -3,7 +3,6 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
-#include "game/runtime/GameEvents.h"
 
 namespace Velmora {
 
@@ -30,7 +29,6 @@ bool IsWayFreeForPopup(const SceneObject& onHomeScreen) {
 
 Routine HomePopupOpener::WaitForAnswer(std::function<void()> goOn) {
     _isAnswered = false;
-    Listen<RefreshDataEventData>(&HomePopupOpener::NoteAnswer);  // after a reload the old connection's never comes
     co_await Until([this] { return _isAnswered; });
     co_await Frames(1);  // the rest of the answer is told then, and a screen that it brings goes first
     co_await Until([this] { return IsWayFreeForPopup(Object()); });

@@ -29,8 +29,8 @@ public:
     virtual void OpenPopup(Callback<bool> onOpen, Callback<> onClose) = 0;
 
 protected:
-    // The callback for a question to the server. `goOn` follows the answer, or the reload that has lost it, once the
-    // way is free for a popup; and never after the home screen has gone.
+    // The callback for a question to the server. `goOn` follows the answer, also a refusal, once the way is free for a
+    // popup; and never after the home screen has gone.
     auto AfterAnswer(std::function<void()> goOn) {
         RunUntilDisabled(_waiting, WaitForAnswer(std::move(goOn)));
         return Late(_question, [this] { NoteAnswer(); });

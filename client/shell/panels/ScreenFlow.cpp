@@ -11,6 +11,7 @@
 #include "client/shell/panels/ScreenRules.h"
 #include "client/shell/rewards/RewardsPopup.h"
 #include "client/tutorial/InitialTutorial.h"
+#include "framework/net/connection/ConnectionEvents.h"
 #include "framework/ui/tutorial/TutorialManager.h"
 #include "game/model/DeepLinks.h"
 #include "game/model/Root.h"
@@ -59,6 +60,8 @@ ScreenFlow::ScreenFlow(PanelsManager& panels) : _panels(panels) {
     Listen<RollResultEventData>(&ScreenFlow::OnRollResult);
     Listen<Bridge::DeepLinkEnergy>(&ScreenFlow::OnDeepLinkEnergy);
     Listen<Bridge::DeepLinkStatus>([](const Bridge::DeepLinkStatus& status) { TellOfRefusedGift(status); });
+    // The new connection begins with a login of its own.
+    Listen<WebSocketClientRecreateEventData>([this] { _linkAnswer.Stop(); });
     Listen<TutorialStoppedEventData>([] {
         if (const auto links = GameServices::TryGetService<DeepLinks>()) links->SendDeepLinks();
     });

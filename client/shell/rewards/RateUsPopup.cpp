@@ -71,7 +71,8 @@ void RateUsPopup::OnRateFourOrLessButtonPressed() { _panelSwitch->SetState(State
 
 void RateUsPopup::OnRateGreatButtonPressed() {
     if (_wayOut.IsSet()) return;
-    Rate("", "Great!", GreatStars, Late(_wayOut, [this] {
+    Rate("", "Great!", GreatStars, Late(_wayOut, [this](bool isAccepted) {
+             if (!isAccepted) return OpenWaysOut();
              OpenStorePage();
              ClaimAndClose();
          }));
@@ -83,7 +84,7 @@ void RateUsPopup::OnSendFeedbackButtonPressed() {
     if (_suggestionsInputField->Text().empty()) return ErrorNotifier::ShowAlert("T_RATE_US_NO_FEEDBACK");
     _sendFeedbackButton->SetInteractable(false);
     Rate(_emailInputField->Text(), _suggestionsInputField->Text(), FeedbackStars,
-         Late(_wayOut, &RateUsPopup::ClaimAndClose));
+         Late(_wayOut, [this](bool isAccepted) { isAccepted ? ClaimAndClose() : OpenWaysOut(); }));
 }
 
 void RateUsPopup::OnCloseButtonPressed() {

@@ -13,7 +13,7 @@ class ItemSlot;
 bool IsBareMailAddress(std::string_view text);
 
 // Asks the player how he likes the game, for some energy. Five stars lead to the store, fewer to a feedback form.
-// The first way out that he takes tells the server, and closes with its answer, whatever that is.
+// What he chooses is sent first. A refused or lost rating can be sent again; "No thanks" closes all the same.
 class RateUsPopup : public GamePanel {
 public:
     enum class State { RateUs, FeedbackForm };
@@ -21,7 +21,6 @@ public:
 
     PanelType Type() const override { return PanelType::RateUsPopup; }
     void Setup(const PanelConfig& config, int tabIndex) override;
-    void RequestRefreshedData() override { OpenWaysOut(); }  // the old connection's answer never comes
 
     void OnRateFourOrLessButtonPressed();
     void OnRateGreatButtonPressed();

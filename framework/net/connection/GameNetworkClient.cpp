@@ -61,7 +61,8 @@ bool GameNetworkClient::IsConnected() const { return _connection && _connection-
 
 // ---- Requests
 
-void GameNetworkClient::SendMessage(NetworkMessage message, Callback<bool> onResponseReceived, bool isBlocking) {
+void GameNetworkClient::SendMessage(NetworkMessage message, Callback<bool> onResponseReceived, bool isBlocking,
+                                    Callback<> onLost) {
     if (message.Id() == 0) return _logger.Error("cannot send message with req_id=0");
     if (message.Group() == UnLoggedMessage::GROUP) _setup.UnLoggedMessageParamsProvider(message);
     if (message.Group() == LoggedMessage::GROUP) _setup.LoggedMessageParamsProvider(message);
@@ -70,7 +71,7 @@ void GameNetworkClient::SendMessage(NetworkMessage message, Callback<bool> onRes
                                  _connection ? std::to_string(_connection->ID) : "", message.GetFullMessageName()));
     if (_setup.AnalyticsParameters) _setup.AnalyticsParameters->AddToMessage(message);
 
-    _scheduledMessages.push_back({std::move(message), std::move(onResponseReceived), isBlocking});
+    _scheduledMessages.push_back({std::move(message), std::move(onResponseReceived), isBlocking, std::move(onLost)});
     if (const auto reason = BlockingReason()) Rise(MessageEventData{true, *reason});
     if (_scheduledMessages.size() == 1) SendNext();
 }
@@ -145,9 +146,10 @@ void GameNetworkClient::RecreateClient(const std::string& reason, Callback<> onC
     _onServerDownOnce = std::move(onServerDownOnce);
     _delayedConnect.Stop();
     CloseConnection();
-    _scheduledMessages.clear();
     Rise(WebSocketClientRecreateEventData{});
     Rise(MessageEventData{false, "recreate client"});
+    for (const ScheduledMessage& lost : std::exchange(_scheduledMessages, {}))
+        if (lost.OnLost.IsSet()) Services::Core()->Dispatcher.TryExecuteOnMainThreadAsync(lost.OnLost);
     if (Services::Core()->Dispatcher.IsAppShuttingDown()) return;
 
     _logger.Info("will create new connection, reason: " + reason);

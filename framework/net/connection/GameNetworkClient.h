@@ -34,9 +34,10 @@ public:
     // Once, before anything else. Begins to connect.
     void Initialize(const ILogger& logger, Setup setup);
 
-    // Queues the request. The callback learns whether the server reported success, once the answer is in the root. It
-    // never runs for a request that is dropped.
-    void SendMessage(NetworkMessage message, Callback<bool> onResponseReceived = {}, bool isBlocking = false);
+    // Queues the request. The callback learns whether the server reported success, once the answer is in the root. For
+    // a request that RecreateClient drops, `onLost` runs in its place, behind the listeners of that event.
+    void SendMessage(NetworkMessage message, Callback<bool> onResponseReceived = {}, bool isBlocking = false,
+                     Callback<> onLost = {});
 
     // Drops the connection and all requests, and connects again: at once, or a second after the previous call or
     // attempt. The callbacks replace those of that call; the first one runs before any queued request goes out.
@@ -60,6 +61,7 @@ private:
         NetworkMessage Message;
         Callback<bool> OnResponseReceived;
         bool IsBlocking;
+        Callback<> OnLost;
     };
     struct RequestData {
         int Id;

@@ -33,6 +33,9 @@ public:
         if (value) Add(name, *value);
     }
 
+    // The next connection asks it by itself, like a step of the login: whoever waits for a lost answer hears nothing.
+    bool IsAskedAnew = false;
+
     // What is sent: one compact object of the parameters in their order, and "task" behind them.
     std::string ToJson() const;
 

@@ -1,14 +1,35 @@
 #include "game/runtime/actions/Actions.h"
 
 #include "framework/core/ServiceLocator.h"
+#include "game/model/Root.h"
 #include "game/runtime/Game.h"
+#include "game/runtime/messages/GuildMessages.h"
+#include "game/runtime/messages/PlayerMessages.h"
 
 namespace Velmora {
 
 void Actions::Initialize(const ILogger& logger) { _logger = logger.GetWrapper("ACTIONS"); }
 
-void Actions::Send(NetworkMessage message, Callback<bool> answered, Blocking blocking) {
-    _game.NetworkClient.SendMessage(std::move(message), std::move(answered), blocking == Blocking::Yes);
+void Actions::Send(NetworkMessage message, Callback<bool> answered, Blocking blocking, Changed changed) {
+    const auto onAnswer = [this, answered, changed](bool success) {
+        if (!success) AskFor(changed);
+        answered(success);
+    };
+    const Callback<> onLost = message.IsAskedAnew ? Callback<>() : Late([answered] { answered(false); });
+    _game.NetworkClient.SendMessage(std::move(message), Late(onAnswer), blocking == Blocking::Yes, onLost);
+}
+
+void Actions::Send(NetworkMessage message, Changed changed) { Send(std::move(message), {}, Blocking::No, changed); }
+
+void Actions::AskFor(Changed changed) {
+    switch (changed) {
+        case Changed::Nothing: return;
+        case Changed::Player: return Send(Messages::PlayerVoidMessage());
+        case Changed::OwnGuild: return Send(Messages::GuildGetOtherGuildMessage(Data().Player.GuildId.Value));
+        case Changed::Gifts: return Send(Messages::PlayerGetGiftsMessage());
+        case Changed::Applications: return Send(Messages::GetApplicationListMessage());
+        case Changed::Invitations: return Send(Messages::GetInvitationListMessage());
+    }
 }
 
 Callback<bool> Actions::OnSuccess(Callback<> onSuccess, Callback<> onError) {

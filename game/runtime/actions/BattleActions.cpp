@@ -30,7 +30,8 @@ bool GameActions::BattleActions::Roll(int multiplier, int line, std::int64_t bat
     if (!IsLineOpen(battleId, line)) return false;
 
     if (!forEnergyOffer) SpendEnergy(multiplier);
-    SendMove(Message(multiplier, line, battleId, forcedMove, isAuto), std::move(answered));
+    SendMove(Message(multiplier, line, battleId, forcedMove, isAuto), std::move(answered),
+             forEnergyOffer ? Changed::Nothing : Changed::Player);
     return true;
 }
 
@@ -60,7 +61,7 @@ bool GameActions::BattleActions::TrainingRollDices(int multiplier, std::int64_t 
     if (!Data().Player.Present() || !CanPay(multiplier)) return false;
 
     SpendEnergy(multiplier);
-    SendMove(TrainingMoveMessage(multiplier, battleNo, stepNo), OnSuccess(onSuccess, onError));
+    SendMove(TrainingMoveMessage(multiplier, battleNo, stepNo), OnSuccess(onSuccess, onError), Changed::Player);
     return true;
 }
 
@@ -95,9 +96,13 @@ void GameActions::BattleActions::SpendEnergy(int energy) {
     Announce(player);
 }
 
-void GameActions::BattleActions::SendMove(NetworkMessage move, Callback<bool> answered) {
+void GameActions::BattleActions::SendMove(NetworkMessage move, Callback<bool> answered, Changed changed) {
     _game.BattleDataHandler.BattleMoveSent(move.Id());
-    Send(std::move(move), std::move(answered));
+    const auto onVerdict = [this, answered](bool success) {
+        if (!success) ClearPreviousMoveRequestId();  // or the player's next score would be taken for the answer
+        answered(success);
+    };
+    Send(std::move(move), Late(onVerdict), Blocking::No, changed);
 }
 
 // ---- Fetching and watching
@@ -134,17 +139,17 @@ void GameActions::BattleActions::ClearPreviousMoveRequestId() { _game.BattleData
 
 void GameActions::BattleActions::ClaimSkirmishEnergy() {
     MarkClaimed(Data().Player.EnergySkirmishCanBeClaimed);
-    Send(ClaimSkirmishEnergyMessage());
+    Send(ClaimSkirmishEnergyMessage(), Changed::Player);
 }
 
 void GameActions::BattleActions::ClaimBossEventSkirmishEnergy(std::int64_t battleId) {
     MarkClaimed(Data().Player.BossEventEnergySkirmishCanBeClaimed);
-    Send(ClaimBossEventSkirmishEnergyMessage(battleId));
+    Send(ClaimBossEventSkirmishEnergyMessage(battleId), Changed::Player);
 }
 
 void GameActions::BattleActions::ClaimTournamentSkirmishEnergy(std::int64_t battleId) {
     MarkClaimed(Data().Player.EnergyTournamentSkirmishCanBeClaimed);
-    Send(ClaimTournamentSkirmishEnergyMessage(battleId));
+    Send(ClaimTournamentSkirmishEnergyMessage(battleId), Changed::Player);
 }
 
 void GameActions::BattleActions::UseEmoji(std::int64_t battleId, int lineIndex, std::uint64_t skinId) {

@@ -50,7 +50,7 @@ private:
     bool CanPay(int energy) const;
     bool IsLineOpen(std::int64_t battleId, int line) const;
     void SpendEnergy(int energy);
-    void SendMove(NetworkMessage move, Callback<bool> answered);
+    void SendMove(NetworkMessage move, Callback<bool> answered, Changed changed);
 };
 
 }  // namespace Velmora

@@ -22,8 +22,8 @@ constexpr std::string_view NoCountry = "";  // the player never chooses one for 
 void GuildActions::GetGuildChat() { Send(GuildGetChatMessage()); }
 
 void GuildActions::GetGuildChat(int messagesCount, std::optional<std::int64_t> otherGuildId,
-                                std::optional<std::int64_t> eventId, bool isTournament) {
-    Send(GuildGetChatMessage(messagesCount, otherGuildId, eventId, isTournament));
+                                std::optional<std::int64_t> eventId, bool isTournament, Callback<> onRefused) {
+    Send(GuildGetChatMessage(messagesCount, otherGuildId, eventId, isTournament), OnSuccess({}, onRefused));
 }
 
 void GuildActions::SendGuildChat(std::string_view message, std::optional<std::int64_t> otherGuildId,
@@ -96,7 +96,7 @@ void GuildActions::SetGuildBannerLook(const Bridge::GuildBannerLook& look) {
         guild->Banner.Set(look);
         Announce(root.Guilds);
     }
-    Send(GuildSetBannerMessage(look));
+    Send(GuildSetBannerMessage(look), Changed::OwnGuild);
 }
 
 void GuildActions::JoinGuild(std::int64_t guildId, std::optional<std::int64_t> invitationId, bool tutorialActive,
@@ -140,7 +140,7 @@ void GuildActions::RemoveGuildMember(std::int64_t guildMemberId, Callback<bool> 
         if (guild->MembersCount.Present()) guild->MembersCount.Set(guild->MembersCount.Value - 1);
     }
     Announce(root.Guilds);
-    Send(GuildRemoveMemberMessage(guildMemberId), onRemoved);
+    Send(GuildRemoveMemberMessage(guildMemberId), onRemoved, Blocking::No, Changed::OwnGuild);
 }
 
 void GuildActions::MakeGuildMaster(std::int64_t guildMemberId) {
@@ -149,7 +149,7 @@ void GuildActions::MakeGuildMaster(std::int64_t guildMemberId) {
     Bridge::Root& root = Data();
     root.Guilds.GetGuild(root.Player.GuildId.Value)->Members.GetGuildMaster()->GuildMaster.Set(false);
     Announce(root.Guilds);
-    Send(GuildGiveOwnerMessage(guildMemberId));
+    Send(GuildGiveOwnerMessage(guildMemberId), Changed::OwnGuild);
 }
 
 void GuildActions::MakeDeputy(std::int64_t guildMemberId) {
@@ -185,7 +185,7 @@ void GuildActions::InviteToGuild(std::int64_t playerId, std::string_view message
 }
 
 void GuildActions::RejectInvitationToGuild(std::int64_t invitationId) {
-    Send(RejectInvitationToGuildMessage(invitationId));
+    Send(RejectInvitationToGuildMessage(invitationId), Changed::Invitations);
 }
 
 void GuildActions::GetApplicationList() { Send(GetApplicationListMessage()); }
@@ -202,11 +202,11 @@ void GuildActions::ApplyToGuild(std::int64_t guildId, std::string_view message, 
 }
 
 void GuildActions::ConfirmGuildApplication(std::int64_t applicationId) {
-    Send(GuildApplicationHandleMessage(applicationId, "accept"));
+    Send(GuildApplicationHandleMessage(applicationId, "accept"), Changed::Applications);
 }
 
 void GuildActions::RejectGuildApplication(std::int64_t applicationId) {
-    Send(GuildApplicationHandleMessage(applicationId, "reject"));
+    Send(GuildApplicationHandleMessage(applicationId, "reject"), Changed::Applications);
 }
 
 // ---- Gifts
@@ -230,7 +230,7 @@ void GuildActions::CollectGift(std::int64_t id, Callback<> onSuccess) {
     if (gift->OnUse)
         gift->OnUse();
     else
-        Send(PlayerCollectGiftMessage(id), OnSuccess(onSuccess), Blocking::Yes);
+        Send(PlayerCollectGiftMessage(id), OnSuccess(onSuccess), Blocking::Yes, Changed::Gifts);
 }
 
 }  // namespace Velmora

@@ -21,7 +21,7 @@ public:
     void GetGuildChat();
     // Fetches what lies before the `messagesCount` entries that the client holds.
     void GetGuildChat(int messagesCount, std::optional<std::int64_t> otherGuildId, std::optional<std::int64_t> eventId,
-                      bool isTournament);
+                      bool isTournament, Callback<> onRefused = {});
     void SendGuildChat(std::string_view message, std::optional<std::int64_t> otherGuildId,
                        std::optional<std::int64_t> eventId, bool isTournament);  // never an empty one
     void TranslateGuildChat(std::uint64_t messageId, std::optional<std::int64_t> otherGuildId,

@@ -79,14 +79,16 @@ void PlayerActions::ChangePlayerName(std::string_view name, Callback<bool> onFin
 }
 
 void PlayerActions::SetPlayerLook(const std::vector<std::uint64_t>& lookIds) {
-    Send(Messages::PlayerSetSkinMessage(lookIds));
+    Send(Messages::PlayerSetSkinMessage(lookIds), Changed::Player);
 }
 
-void PlayerActions::ActivateMount(std::uint64_t mountId) {
-    if (mountId != 0) Send(Messages::PlayerActivateMountMessage(mountId));
+void PlayerActions::ActivateMount(std::uint64_t mountId, Callback<bool> onFinished) {
+    if (mountId != 0) Send(Messages::PlayerActivateMountMessage(mountId), std::move(onFinished));
 }
 
-void PlayerActions::SetPlayerInfoMessage(std::string_view message) { Send(Messages::PlayerSetInfoMessage(message)); }
+void PlayerActions::SetPlayerInfoMessage(std::string_view message) {
+    Send(Messages::PlayerSetInfoMessage(message), Changed::Player);
+}
 
 void PlayerActions::PreviewLook(const Bridge::PlayerSkin& look) {
     if (Data().Player.Skin.Present()) Data().Player.Skin.Set(look);

@@ -27,7 +27,7 @@ public:
     void CheckPlayerName(std::string_view name, Callback<bool> onAnswer = {});
     void ChangePlayerName(std::string_view name, Callback<bool> onFinish = {});
     void SetPlayerLook(const std::vector<std::uint64_t>& lookIds);
-    void ActivateMount(std::uint64_t mountId);
+    void ActivateMount(std::uint64_t mountId, Callback<bool> onFinished = {});
     void SetPlayerInfoMessage(std::string_view message);
 
     // For the look editor. A preview changes the model alone, and tells nobody; its end announces the player.

@@ -31,7 +31,8 @@ void SeasonActions::ClaimSeasonPassRewards(int rewardNo, int premiumNo, Callback
         pass.SetAsTaken(rewardNo, /*premium=*/false);
         pass.SetAsTaken(premiumNo, /*premium=*/true);
     }
-    Send(Messages::ClaimSeasonPassRewardsMessage(rewardNo, premiumNo), OnSuccess(std::move(onSuccess)));
+    Send(Messages::ClaimSeasonPassRewardsMessage(rewardNo, premiumNo), OnSuccess(std::move(onSuccess)), Blocking::No,
+         Changed::Player);
 }
 
 }  // namespace Velmora

@@ -64,12 +64,14 @@ void ServerActions::BackgroundRestore(Callback<> onFinished) {
          }));
 }
 
-void ServerActions::GetClientStrings(std::string_view language, Callback<> onFinish) {
-    Send(Messages::GetClientStringsMessage(language), OnSuccess(onFinish, onFinish));
+void ServerActions::GetClientStrings(std::string_view language, Callback<bool> onFinish) {
+    Send(Messages::GetClientStringsMessage(language), std::move(onFinish));
 }
 
 void ServerActions::GetServerCommands() {
-    Send(Messages::PlayerConsoleMessage("help"), Late([this] {
+    Messages::PlayerConsoleMessage help("help");
+    help.IsAskedAnew = true;
+    Send(std::move(help), Late([this] {
              Bridge::Console& console = Data().Console;
              if (const auto creator = Services::Core()->TryGetService<ICommandsCreator>())
                  creator->AddServerCommands(_game, console.Response.Value);

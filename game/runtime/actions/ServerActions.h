@@ -20,7 +20,7 @@ public:
 
     // Both call back whatever the verdict.
     void BackgroundRestore(Callback<> onFinished);  // tells the server how far each battle is known
-    void GetClientStrings(std::string_view language, Callback<> onFinish);
+    void GetClientStrings(std::string_view language, Callback<bool> onFinish);
 
     void GetServerCommands();  // and adds them to the developer console
     void ExecuteServerCommand(std::string_view command, Callback<bool> onFinish = {});

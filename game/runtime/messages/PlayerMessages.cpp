@@ -29,11 +29,13 @@ std::optional<std::string> OfDevice(const std::string DeviceInfo::*text) {
 }  // namespace
 
 CreatePlayerMessage::CreatePlayerMessage(std::string_view language) : UnLoggedMessage("createplayer") {
+    IsAskedAnew = true;
     AddCountryCode(*this);
     Add("lang", language);
 }
 
 PlayerInitMessage::PlayerInitMessage(bool reportLaunch, std::string_view language) : LoggedMessage("player/init") {
+    IsAskedAnew = true;
     AddUtcOffset(*this);
     AddCountryCode(*this);
     if (reportLaunch) Add("applaunch", WasStartedByNotification() ? "notification" : "normal");

@@ -10,6 +10,7 @@ namespace Velmora::Messages {
 
 GetStaticDataMessage::GetStaticDataMessage(std::string_view token, std::string_view language)
     : UnLoggedMessage("getstaticdata") {
+    IsAskedAnew = true;
     AddUnlessEmpty(*this, "token", token);
     Add("lang", language);
 }
@@ -19,6 +20,7 @@ GetClientStringsMessage::GetClientStringsMessage(std::string_view language) : Un
 }
 
 GetFilesInfoMessage::GetFilesInfoMessage(std::string_view platform, int quality) : UnLoggedMessage("getfilesinfo") {
+    IsAskedAnew = true;
     Add("version", GameVersion::VersionString());
     Add("platform", platform);
     Add("quality", quality);
@@ -26,6 +28,7 @@ GetFilesInfoMessage::GetFilesInfoMessage(std::string_view platform, int quality)
 
 BackgroundRestoreMessage::BackgroundRestoreMessage(std::string_view battleMessageIds)
     : LoggedMessage("player/backgroundrestore") {
+    IsAskedAnew = true;
     Add("battle_msg_ids", battleMessageIds);
 }
 

@@ -7,11 +7,11 @@ namespace Velmora::Messages {
 // ---- The start
 
 struct NoopMessage : UnLoggedMessage {
-    NoopMessage() : UnLoggedMessage("nop") {}
+    NoopMessage() : UnLoggedMessage("nop") { IsAskedAnew = true; }
 };
 
 struct StartupConfigMessage : UnLoggedMessage {
-    StartupConfigMessage() : UnLoggedMessage("getpreconfig") {}
+    StartupConfigMessage() : UnLoggedMessage("getpreconfig") { IsAskedAnew = true; }
 };
 
 // `token` is the stored login token, or empty.
@@ -20,7 +20,7 @@ struct GetStaticDataMessage : UnLoggedMessage {
 };
 
 struct CheckForMaintenanceMessage : UnLoggedMessage {
-    CheckForMaintenanceMessage() : UnLoggedMessage("checkmaintenance") {}
+    CheckForMaintenanceMessage() : UnLoggedMessage("checkmaintenance") { IsAskedAnew = true; }
 };
 
 struct CheckLatestVersion : UnLoggedMessage {

@@ -22,6 +22,7 @@ OfferAddPendingMessage::OfferAddPendingMessage(std::string_view storeProductId, 
 VerifyPurchaseMessage::VerifyPurchaseMessage(std::string_view fullProductId, std::string_view transactionId,
                                              std::string_view receipt, std::string_view signature)
     : LoggedMessage("offer/verify") {
+    IsAskedAnew = true;
     Add("product_id", fullProductId);
     Add("trans_id", transactionId);
     Add("receipt", receipt);

@@ -48,6 +48,7 @@ PlayerUserFriendCodeMessage::PlayerUserFriendCodeMessage(std::string_view code)
 }
 
 PlayerUseDeepLinkMessage::PlayerUseDeepLinkMessage(std::string_view code) : LoggedMessage("player/usedeeplink") {
+    IsAskedAnew = true;
     Add("code", code);
 }
 

@@ -42,6 +42,10 @@ TEST_P(AccountScreensTest, LinksMusicSupportAndLanguage) {
     TakeRequests();
     Do("LanguagePanel/English");
     EXPECT_THAT(TakeTasks(), Not(Contains("unlogged/getclientstrings")));
+    Answer("unlogged/getclientstrings", R"({"ysmg": "Not now."})");
+    Do("LanguagePanel/French");
+    EXPECT_TRUE(IsShown("English/Chosen") && !IsShown("French/Chosen"));
+    Answer("unlogged/getclientstrings", "");
     Do("LanguagePanel/French");
     EXPECT_EQ(TextOf("LanguagePanel/Title"), "Langue");
     EXPECT_TRUE(IsShown("French/Chosen"));
@@ -104,6 +108,12 @@ TEST_P(AccountScreensTest, NoScreenWaitsForAnAnswerThatWasLostWithTheConnection)
     Open(PanelType::HeroPreview, HeroPreviewPanel::Config{201});
     loseTap("HeroPreview/Invite");
     EXPECT_TRUE(IsShown("HeroPreview/Invite"));
+    Do("HeroPreview/CloseButton");
+
+    Gameplay().PlayerActions.GetPlayerProfile(501);
+    Settle();
+    loseAnswer([] { PanelsManager::Show(PanelType::HeroPreview, HeroPreviewPanel::Config{501}); });
+    EXPECT_NE(TextOf("HeroPreview/GuildName"), "");
     Do("HeroPreview/CloseButton");
 
     loseTap("BottomMenu/GuildButton");

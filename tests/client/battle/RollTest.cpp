@@ -427,6 +427,17 @@ TEST_F(RollTest, TheScreensOfARollOpenThoughHeHasLeftItsDice) {
     Settle();
 }
 
+TEST_F(RollTest, ARefusedRollGivesTheEnergyBack) {
+    Open();
+    const std::int64_t energy = Data().Player.Energy.Value;
+    Answer(MoveTask, R"({"ysmg": "Not now."})");
+    Roll();
+    EXPECT_EQ(Data().Player.Energy.Value, energy - 1);
+    Settle();
+    EXPECT_EQ(Data().Player.Energy.Value, energy);
+    ASSERT_TRUE(AwaitFree());
+}
+
 TEST_F(RollTest, TheMultiplierIsKeptAndWithoutEnergyAnOfferIsAskedFor) {
     Open();
     EXPECT_THAT(TextOf("Multiplier/Tooltip"), EndsWith("\nx10"));

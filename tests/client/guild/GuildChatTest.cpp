@@ -140,6 +140,13 @@ TEST_P(GuildChatStory, Talk) {
     Settle();
     StepSeconds(1);
 
+    Answer("logged/guild/getchat", R"({"ysmg": "Not now."})");
+    PullDown();
+    StepSeconds(1);  // the list springs back
+    Settle();
+    EXPECT_FALSE(IsShown("Updating"));
+    Answer("logged/guild/getchat", "");
+
     const std::size_t shown = Rows().size();
     const Ref<ChatSlot> first = Rows().front();
     const ChatMessage beingRead = first->Entry;

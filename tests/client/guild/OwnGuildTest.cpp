@@ -191,7 +191,7 @@ TEST_F(OwnGuildTest, TheMemberAskedAboutIsRemovedAndARefusalBringsHimBack) {
     Choose("Member/Kick");
     Fill(R"({"guilds": {"10": {"members": {"108": {"lvl": 40}}}}})");  // all rows move on behind the question
     Choose("Confirm/Yes");
-    EXPECT_THAT(TakeRequests(), ElementsAre(R"(logged/guild/removemember {"member_id":103})"));
+    EXPECT_THAT(TakeRequests(), Contains(R"(logged/guild/removemember {"member_id":103})"));
     EXPECT_TRUE(IsShown("Alert"));
     EXPECT_EQ(TextOf("Guild/MemberCount"), "8/10");
     EXPECT_FALSE(OwnGuild()->Members.GetMember(103));

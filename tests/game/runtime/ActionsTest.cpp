@@ -15,9 +15,13 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
 
+using namespace std::string_literals;
 using Texts = std::vector<std::string>;
 constexpr auto Any = RollSlotType::None;
 constexpr auto None = std::nullopt;
+constexpr auto AsksForPlayer = "player/void {}", AsksForGifts = "player/getgifts {}",
+               AsksForApplications = "guild/applicationsget {}",
+               AsksForGuild = R"(guild/getotherguild {"guild_id":10})";
 constexpr Bridge::GuildBannerLook Banner{3, 1, 6, 2, 5, 4};
 
 class ActionsTest : public GameTest {
@@ -27,6 +31,7 @@ protected:
         std::string Request;  // without "logged/"
         Texts AtOnce{};
         std::string AfterSuccess{}, AfterError{};
+        std::string AskedAfterError{};  // how that is which the action has changed
     };
     struct Refused {
         std::string Change;  // a document for the usual root; without one, the root is empty
@@ -44,6 +49,8 @@ protected:
         _screen.Listen<MessageEventData>([this](const MessageEventData& event) {
             if (event.Block) _events.push_back("blocks");
         });
+        for (const char* task : {"player/void", "player/getgifts", "guild/getotherguild", "guild/applicationsget"})
+            Answer("logged/"s + task);
         Reset();
     }
 
@@ -108,7 +115,9 @@ protected:
                 Answer("logged/" + c.Request.substr(0, c.Request.find(' ')), success ? "{}" : R"({"error": "no"})");
                 Reset();
                 EXPECT_EQ(EffectsOf(c.Call), c.AtOnce);
-                EXPECT_THAT(TakeRequests(), ElementsAre("logged/" + c.Request));
+                Texts requests{"logged/" + c.Request};
+                if (!success && !c.AskedAfterError.empty()) requests.push_back("logged/" + c.AskedAfterError);
+                EXPECT_EQ(TakeRequests(), requests);
                 EXPECT_EQ(_heard, success ? c.AfterSuccess : c.AfterError);
                 EXPECT_EQ(Problems().size(), success ? 0 : 1);
             }
@@ -143,7 +152,8 @@ TEST_F(ActionsTest, RollsArePaidAtOnce) {
          R"(battle/move {"multiplier":3,"line":5,"battle_id":12,"is_auto":0})",
          {"energy 0 from 3", "Player"},
          "sent ok",
-         "sent error"},
+         "sent error",
+         AsksForPlayer},
         // For an energy offer nothing is checked or paid, whatever he has.
         {[&] { Returns(Roll(5, 5, 12, true)); },
          R"(battle/move {"multiplier":5,"line":5,"battle_id":12,"is_auto":0})",
@@ -155,17 +165,20 @@ TEST_F(ActionsTest, RollsArePaidAtOnce) {
          R"(tournament/move {"multiplier":1,"line":9,"battle_id":14,"dev_force_move":"Crit","is_auto":1})",
          {"energy 2 from 3", "Player"},
          "sent ok",
-         "sent error"},
+         "sent error",
+         AsksForPlayer},
         {[&] { Returns(Battle().BossEventRollDices(2, 0, 13, true, Any, false, Ok(), Error())); },
          R"(bossevent/move {"multiplier":2,"line":0,"battle_id":13,"is_auto":1})",
          {"energy 1 from 3", "Player"},
          "sent ok",
-         "sent error"},
+         "sent error",
+         AsksForPlayer},
         {[&] { Returns(Battle().TrainingRollDices(2, 1, 4, Ok(), Error())); },
          R"(battle/tutorial {"multiplier":2,"tutorial_no":1,"step_no":4})",
          {"energy 1 from 3", "Player"},
          "sent ok",
-         "sent error"},
+         "sent error",
+         AsksForPlayer},
     });
 }
 
@@ -182,13 +195,24 @@ TEST_F(ActionsTest, BattlesAreFetchedObservedAndClaimedFrom) {
          {},
          "ok",
          "ok"},
-        {[&] { Battle().ClaimSkirmishEnergy(); }, "battle/claimskirmishenergy {}", {"claims 0 1 1"}},
+        {[&] { Battle().ClaimSkirmishEnergy(); },
+         "battle/claimskirmishenergy {}",
+         {"claims 0 1 1"},
+         "",
+         "",
+         AsksForPlayer},
         {[&] { Battle().ClaimBossEventSkirmishEnergy(13); },
          R"(bossevent/claimenergy {"battle_id":13})",
-         {"claims 1 0 1"}},
+         {"claims 1 0 1"},
+         "",
+         "",
+         AsksForPlayer},
         {[&] { Battle().ClaimTournamentSkirmishEnergy(14); },
          R"(tournament/claimskirmishenergy {"battle_id":14})",
-         {"claims 1 1 0"}},
+         {"claims 1 1 0"},
+         "",
+         "",
+         AsksForPlayer},
         {[&] { Battle().UseEmoji(12, 5, 523); }, R"(battle/setemoji {"battle_id":12,"line_no":5,"skin_id":523})"},
     });
 }
@@ -215,9 +239,26 @@ TEST_F(ActionsTest, GuildsAndGiftsChangeBeforeTheAnswer) {
          R"(guild/removemember {"member_id":43})",
          {"members 42* 51*", "Guilds"},
          "true",
-         "false"},
-        {[&] { Guild().RemoveGuildMember(51); }, R"(guild/removemember {"member_id":51})", {"Guilds"}},
-        {[&] { Guild().MakeGuildMaster(43); }, R"(guild/giveowner {"member_id":43})", {"members 42 43 51*", "Guilds"}},
+         "false",
+         AsksForGuild},
+        {[&] { Guild().RemoveGuildMember(51); },
+         R"(guild/removemember {"member_id":51})",
+         {"Guilds"},
+         "",
+         "",
+         AsksForGuild},
+        {[&] { Guild().MakeGuildMaster(43); },
+         R"(guild/giveowner {"member_id":43})",
+         {"members 42 43 51*", "Guilds"},
+         "",
+         "",
+         AsksForGuild},
+        {[&] { Guild().SetGuildBannerLook(Banner); },
+         R"(guild/setbanner {"banner_csv":"3,1,6,2,5,4"})",
+         {"Guilds"},
+         "",
+         "",
+         AsksForGuild},
         {[&] { Guild().MakeDeputy(43); }, R"(guild/makedeputy {"member_id":43})"},
         {[&] { Guild().DemoteDeputy(43); }, R"(guild/demotedeputy {"member_id":43})"},
         {[&] { Guild().EditGuild("Owls", "At dusk", 5, true, Flag()); },
@@ -233,12 +274,25 @@ TEST_F(ActionsTest, GuildsAndGiftsChangeBeforeTheAnswer) {
          "true",
          "false"},
         {[&] { Guild().ConfirmGuildApplication(8); },
-         R"(guild/applicationhandle {"application_id":8,"action":"accept"})"},
+         R"(guild/applicationhandle {"application_id":8,"action":"accept"})",
+         {},
+         "",
+         "",
+         AsksForApplications},
         {[&] { Guild().RejectGuildApplication(8); },
-         R"(guild/applicationhandle {"application_id":8,"action":"reject"})"},
+         R"(guild/applicationhandle {"application_id":8,"action":"reject"})",
+         {},
+         "",
+         "",
+         AsksForApplications},
         {[&] { Returns(Guild().SendBattleGift(1)); }, R"(battle/sendgift {"gift_no":1})", {}, "sent ", "sent "},
         {[&] { Returns(Guild().SendBattleGift(3)); }, R"(battle/sendgift {"gift_no":3})", {}, "sent ", "sent "},
-        {[&] { Guild().CollectGift(5, Ok()); }, R"(player/collectgift {"gift_id":5})", {"gifts 6", "blocks"}, "ok", ""},
+        {[&] { Guild().CollectGift(5, Ok()); },
+         R"(player/collectgift {"gift_id":5})",
+         {"gifts 6", "blocks"},
+         "ok",
+         "",
+         AsksForGifts},
     });
 }
 
@@ -305,6 +359,22 @@ TEST_F(ActionsTest, ALineTakesRollsUntilItsLastSecondOnTheServersClock) {
     EXPECT_THAT(Problems(), testing::Not(IsEmpty()));
 }
 
+// The line of the connection: whoever has asked hears that his answer is lost, but for what the new one begins anew.
+TEST_F(ActionsTest, AnAnswerThatIsLostIsARefusalAndTheLoginsStepsEnd) {
+    Control("silence on");
+    Roll(1, 5, 12);
+    Guild().RemoveGuildMember(43, Flag());
+    Battle().GetLineState(12, 4, Ok());
+    Gameplay().ServerActions.DownloadStaticData(Say("login"));
+    Step();
+    EXPECT_EQ(_heard, "");
+    Client().RecreateClient("test");
+    Control("silence off");
+    Settle();
+    EXPECT_EQ(_heard, "errorfalseok");
+    EXPECT_THAT(TakeRequests(), ElementsAre(StartsWith("logged/battle/move"))) << "the new login tells how things are";
+}
+
 TEST_F(ActionsTest, TheWatchedLineKnowsWhenARollAwaitsItsAnswer) {
     std::vector<bool> noRollAwaited;
     _screen.Listen<BattleActionEventData>(
@@ -321,7 +391,12 @@ TEST_F(ActionsTest, TheWatchedLineKnowsWhenARollAwaitsItsAnswer) {
     opponentScores();
     Battle().ClearPreviousMoveRequestId();
     opponentScores();
-    EXPECT_THAT(noRollAwaited, ElementsAre(true, false, true));
+
+    Answer("logged/battle/move", R"({"ysmg": "no"})");
+    Roll(1, 5, 12);
+    Settle();
+    opponentScores();
+    EXPECT_THAT(noRollAwaited, ElementsAre(true, false, true, true)) << "a refused roll has no answer to come";
 }
 
 TEST_F(ActionsTest, ASearchEmptiesTheLastResultUntilItsOwnComes) {

@@ -84,7 +84,7 @@ TEST_F(PlayerActionsTest, ARefusedLoginTellsNobodyAndKeepsTheToken) {
 }
 
 TEST_F(PlayerActionsTest, EachActionSendsItsRequestAndPassesOnTheVerdict) {
-    enum Manner { Quiet, Answers, BlocksAndAnswers };
+    enum Manner { Quiet, Answers, BlocksAndAnswers, IsShownAtOnce };
     const struct {
         std::function<void()> Call;
         std::string Task, Parameters;
@@ -96,9 +96,9 @@ TEST_F(PlayerActionsTest, EachActionSendsItsRequestAndPassesOnTheVerdict) {
         {[&] {
              Player().SetPlayerLook({0, 43});
          },
-         "logged/player/setskin", R"({"skins_csv":"0,43"})"},
+         "logged/player/setskin", R"({"skins_csv":"0,43"})", IsShownAtOnce},
         {[&] { Player().ActivateMount(9); }, "logged/player/mountskin", R"({"skin_id":9})"},
-        {[&] { Player().SetPlayerInfoMessage(""); }, "logged/player/setinfo", R"({"info":""})"},
+        {[&] { Player().SetPlayerInfoMessage(""); }, "logged/player/setinfo", R"({"info":""})", IsShownAtOnce},
         {[&] { Player().GetHeroHistory(7); }, "logged/player/gethistory", R"({"id":7})"},
         {[&] { Player().GetPlayerProfile(7, true, Verdict()); }, "logged/player/getprofile",
          R"({"id":7,"check_invitation_status":1})", Answers},
@@ -113,8 +113,11 @@ TEST_F(PlayerActionsTest, EachActionSendsItsRequestAndPassesOnTheVerdict) {
             Answer(c.Task, success ? "{}" : R"({"ysmg": "no"})");
             c.Call();
             Settle();
-            EXPECT_THAT(TakeRequests(), ElementsAre(c.Task + " " + c.Parameters));
-            EXPECT_EQ(std::exchange(_verdicts, {}), std::vector<bool>(c.Is == Quiet ? 0 : 1, success));
+            std::vector<std::string> requests{c.Task + " " + c.Parameters};
+            if (c.Is == IsShownAtOnce && !success) requests.push_back("logged/player/void {}");
+            EXPECT_EQ(TakeRequests(), requests);
+            const bool answers = c.Is == Answers || c.Is == BlocksAndAnswers;
+            EXPECT_EQ(std::exchange(_verdicts, {}), std::vector<bool>(answers ? 1 : 0, success));
             EXPECT_EQ(std::exchange(_wasBlocked, false), c.Is == BlocksAndAnswers);
         }
 }

@@ -1,6 +1,5 @@
 #include "services/startup/SendOnce.h"
 
-#include "framework/net/connection/ConnectionEvents.h"
 #include "tests/support/framework/FrameworkTest.h"
 
 namespace Tessane {
@@ -31,14 +30,11 @@ TEST_F(SendOnceTest, WaitsForTheLoginAndAsksAgainUntilASuccess) {
     requests.back()(false);
     EXPECT_EQ(sentAfter(1.9), 1u);
     ASSERT_EQ(sentAfter(0.2), 2u);
-    Core().EventsHub.Rise(WebSocketClientRecreateEventData{});
-    ASSERT_EQ(sentAfter(2.2), 3u);
 
     requests.back()(true);
-    Core().EventsHub.Rise(WebSocketClientRecreateEventData{});
-    EXPECT_EQ(sentAfter(5), 3u);
+    EXPECT_EQ(sentAfter(5), 2u);
     delivery.StartOver();
-    EXPECT_EQ(sentAfter(1.1), 4u);
+    EXPECT_EQ(sentAfter(1.1), 3u);
 }
 
 }  // namespace

@@ -238,7 +238,7 @@ TEST_F(RewardsTest, FiveStarsLeadToTheStoreAndGiveTheEnergy) {
     EXPECT_EQ(LocalData().RateUsPopupShownCount.Get(), 1);
 }
 
-TEST_F(RewardsTest, FeedbackNeedsAnAddressAndATextAndEndsEvenWhenRefused) {
+TEST_F(RewardsTest, FeedbackNeedsAnAddressAndATextAndCanBeSentAgainWhenRefused) {
     Answer(RateTask, R"({"ysmg": "Not now."})");
     OpenRating();
     Tap("RateUsPopup/FourOrLess");
@@ -260,6 +260,10 @@ TEST_F(RewardsTest, FeedbackNeedsAnAddressAndATextAndEndsEvenWhenRefused) {
     EXPECT_FALSE(button->IsInteractable());
     EXPECT_THAT(Ratings(),
                 ElementsAre(R"(logged/player/addrate {"email":"a@b.example","message":"More dragons","stars":4})"));
+    EXPECT_TRUE(button->IsInteractable());
+    Answer(RateTask);
+    Tap("RateUsPopup/Send");
+    EXPECT_THAT(Ratings(), ElementsAre(testing::HasSubstr("More dragons")));
     StepSeconds(0.5);
     EXPECT_FALSE(IsShown("RateUsPopup"));
 }

@@ -34,7 +34,7 @@ TEST_F(SeasonSocialShopActionsTest, EachSendsItsRequestAndPassesTheVerdictOn) {
     struct Style {
         std::vector<bool> AfterSuccess, AfterFailure;
     };
-    const Style flag{{true}, {false}}, onSuccess{{true}, {}}, always{{true}, {true}}, none;
+    const Style flag{{true}, {false}}, always{{true}, {true}}, none;
     const struct {
         std::function<void()> Call;
         std::string Task, Parameters;
@@ -42,8 +42,6 @@ TEST_F(SeasonSocialShopActionsTest, EachSendsItsRequestAndPassesTheVerdictOn) {
         bool Blocks = false;
     } cases[] = {
         {[&] { _season.GetPlayersSeasonRanking(); }, "logged/player/getindividualseasonranking", "{}", none},
-        {[&] { _season.ClaimSeasonPassRewards(3, 0, Called()); }, "logged/player/collectseasonpass",
-         R"({"no_normal":3,"no_premium":0})", onSuccess},
         {[&] { _social.SendFacebookFriends({"a"}); }, "logged/player/fbfriends", R"({"facebookid_csv":"a"})", none},
         {[&] { _social.LoginByPlatformId("", "", "", "g", Verdict()); }, "unlogged/loginbyplatformid",
          R"({"google_id":"g"})", flag},
@@ -119,20 +117,28 @@ TEST_F(SeasonSocialShopActionsTest, TheLeagueIsAskedForUnlessThePlayerIsKnownToH
     EXPECT_EQ(ask(), all);
 }
 
-TEST_F(SeasonSocialShopActionsTest, AClaimedTierIsTakenAtOnceAndStaysSoAfterARefusal) {
+TEST_F(SeasonSocialShopActionsTest, AClaimedTierIsTakenAtOnceAndARefusalGivesItBack) {
+    const std::string task = "logged/player/collectseasonpass",
+                      truth = R"({"player": {"spass": {"tkn_n": 1, "tkn_p": 1}}})";
     const Bridge::PlayerSeasonPassData& pass = Data().Player.SeasonPassData;
-    Answer("logged/player/collectseasonpass", Refusal);
-    _season.ClaimSeasonPassRewards(1, 1);
+    Answer(task);
+    Answer("logged/player/void", truth);
+    _season.ClaimSeasonPassRewards(1, 1, Called());
     EXPECT_FALSE(pass.TakenNormal.Present()) << "no pass is made up";
+    EXPECT_THAT(Sent(), ElementsAre(task + R"( {"no_normal":1,"no_premium":1})"));
+    EXPECT_THAT(TakeVerdicts(), ElementsAre(true));
 
-    Fill(R"({"player": {"spass": {"tkn_n": 1, "tkn_p": 1}}})");
-    _season.ClaimSeasonPassRewards(3, 0);
+    Fill(truth);
+    Answer(task, Refusal);
+    _season.ClaimSeasonPassRewards(3, 0, Called());
     EXPECT_EQ(pass.TakenNormal.Value, 0b101);
     EXPECT_EQ(pass.TakenPremium.Value, 0b1);
     _season.ClaimSeasonPassRewards(0, 2);
-    Settle();
-    EXPECT_EQ(pass.TakenNormal.Value, 0b101);
     EXPECT_EQ(pass.TakenPremium.Value, 0b11);
+    Settle();
+    EXPECT_EQ(pass.TakenNormal.Value, 0b1);
+    EXPECT_EQ(pass.TakenPremium.Value, 0b1);
+    EXPECT_THAT(_verdicts, IsEmpty());
 }
 
 TEST_F(SeasonSocialShopActionsTest, AnotherPlayersAccountIsMovedOnlyWhenConfirmed) {
