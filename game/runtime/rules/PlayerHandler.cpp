@@ -31,8 +31,10 @@ std::int64_t PlayerHandler::TimestampAfter(std::int64_t points) const {
 
 void PlayerHandler::PlanRefresh() {
     _refresh.Stop();
-    const std::int64_t next = NextEnergyTimestamp();
-    if (GetCurrentTimestamp() < next) Run(_refresh, AtServerTime(_data, next, _updatePlayerData));
+    std::optional<std::int64_t> next;
+    for (const std::int64_t due : {NextEnergyTimestamp(), _data.Player.Mount.ExpiredTime.Value})
+        if (GetCurrentTimestamp() < due) next = std::min(next.value_or(due), due);
+    if (next) Run(_refresh, AtServerTime(_data, *next, _updatePlayerData));
 }
 
 }  // namespace Velmora

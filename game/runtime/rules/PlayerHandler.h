@@ -8,7 +8,8 @@ class Root;
 }
 
 // The energy timer, which makes itself a service. The server tells of renewed energy only when it is asked, so
-// `updatePlayerData` is called when the next point is due. Times are the server's, in Unix seconds.
+// `updatePlayerData` is called when the next point is due; and when the player's mount leaves him, since every screen
+// that shows it follows his updates. Times are the server's, in Unix seconds.
 class PlayerHandler final : public Owner {
 public:
     PlayerHandler(const Bridge::Root& data, Callback<> updatePlayerData);
