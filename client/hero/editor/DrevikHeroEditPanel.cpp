@@ -33,11 +33,12 @@ void Remember(std::uint64_t skinGroupId, std::uint64_t itemId) {
 
 // Who was chosen there last, or else the first. 0: nobody.
 std::uint64_t GetCurrentItem(std::uint64_t skinGroupId) {
-    const auto& chosen = GameServices::LocalData()->LastSelectedSkinsWithinSkinGroups.Get();
-    if (const auto found = chosen.find(skinGroupId); found != chosen.end())
-        return GameServices::Data()->StaticSkins.Get(found->second) ? found->second : 0;
     const SkinList characters = CharactersOf(skinGroupId);
     if (characters.empty()) return 0;
+    const auto& chosen = GameServices::LocalData()->LastSelectedSkinsWithinSkinGroups.Get();
+    if (const auto found = chosen.find(skinGroupId); found != chosen.end())
+        if (std::ranges::count(characters, found->second, [](const auto& item) { return item->Id.Value; }) > 0)
+            return found->second;
     Remember(skinGroupId, characters.front()->Id.Value);
     return characters.front()->Id.Value;
 }

@@ -55,9 +55,15 @@ void MountsPopup::RefreshStats() {
 
 void MountsPopup::OnClickActivateMount() {
     if (!_mounts.Selected) return;
+    const auto answered = [this, former = _mounts](bool isAccepted) {
+        if (isAccepted) return;
+        _mounts = former;
+        RefreshStats();
+        SetupSlots();
+    };
     PlayerActions& actions = GameServices::Game()->PlayerActions;
     actions.EndMountPreview();
-    actions.ActivateMount(_mounts.Selected->Id.Value);
+    actions.ActivateMount(_mounts.Selected->Id.Value, LateUntilDisabled(answered));
     _activateButtonSwitch->SetState(false);
     _mounts.Stored = _mounts.Selected;
     _list.SelectedItem.reset();

@@ -91,12 +91,14 @@ void VLHeroEditPanel::SetGender(bool isMale) {
     RefreshTabs();
 }
 
+// Also what he has lost since: the server would refuse the whole look.
 void VLHeroEditPanel::FillGapsByChance() {
     using enum SkinType;
     for (const SkinType element : {SkinColor, Hair, FaceAdd, Eyes, Armor, Weapon}) {
         std::uint64_t& worn = *WornId(element);
         const SkinList items = GetItems(element);
-        if (worn == 0 && !items.empty()) worn = items[Chance::Below(items.size())]->Id.Value;
+        if (std::ranges::any_of(items, [worn](const auto& item) { return item->Id.Value == worn; })) continue;
+        worn = items.empty() ? 0 : items[Chance::Below(items.size())]->Id.Value;
     }
 }
 
@@ -155,10 +157,15 @@ void VLHeroEditPanel::OnClickActivateMount() {
 
 void VLHeroEditPanel::ActivateMount() {
     if (!_mounts.Selected) return;
-    const auto game = GameServices::Game();
-    game->PlayerActions.EndMountPreview();
-    game->PlayerActions.ActivateMount(_mounts.Selected->Id.Value);
-    game->PlayerInventory().RemoveMountSeenCopy(_mounts.Selected->Id.Value);
+    const auto answered = [this, former = _mounts](bool isAccepted) {
+        if (isAccepted) return GameServices::Game()->PlayerInventory().RemoveMountSeenCopy(former.Selected->Id.Value);
+        if (!IsEnabled()) return;
+        _mounts = former;
+        RefreshTabs();
+    };
+    PlayerActions& actions = GameServices::Game()->PlayerActions;
+    actions.EndMountPreview();
+    actions.ActivateMount(_mounts.Selected->Id.Value, Late(answered));
 
     _activateButtonSwitch->SetState(false);
     _mounts.Stored = std::exchange(_mounts.Selected, std::nullopt);

@@ -71,7 +71,9 @@ protected:
     }
     std::vector<std::string> Sent() {
         Settle();
-        return TakeRequests();
+        std::vector<std::string> requests = TakeRequests();
+        std::erase(requests, "logged/player/void {}");
+        return requests;
     }
     void Pictures(const std::string& name) {
         ASSERT_TRUE(WaitUntil([this] { return !IsShown("Panels/Picture/Loading") && !IsShown("Emoji/Loading"); }));
@@ -81,8 +83,9 @@ protected:
         }
         TakePictures(_product + "-" + name);
     }
-    // The only one, in the open editor.
+    // The only one, in the open editor. It ends without news.
     void RideStagFor(int seconds) {
+        Answer("logged/player/void");
         Press("MountTab");
         Choose(Stag);
         Press("MountStats/Activate");
@@ -187,6 +190,45 @@ TEST_F(HeroEditorTest, AMountIsTriedOnActivatedAndReplacedOnlyAfterAQuestion) {
     Pictures("hero-riding");
     Fill(R"({"player": {"horse": {"id": 602, "ts": 5}}})");
     EXPECT_FALSE(IsShown("Hero/ActiveMount"));
+}
+
+TEST_F(HeroEditorTest, ARefusedMountCanBeActivatedAgain) {
+    OpenEditor();
+    Press("MountTab");
+    Choose(Stag);
+    Answer("logged/player/mountskin", R"({"ysmg": "Not now."})");
+    Press("MountStats/Activate");
+    Settle();
+    EXPECT_THAT(Marks(Stag), ElementsAre("s"));
+    EXPECT_TRUE(IsRiding("HeroEdit/Figure"));
+    Answer("logged/player/mountskin", "");
+    Press("MountStats/Activate");
+    Settle();
+    EXPECT_THAT(Marks(Stag), ElementsAre("sa"));
+}
+
+TEST_F(HeroEditorTest, AStoredLookLeavesOutWhatThePlayerHasLost) {
+    constexpr std::uint64_t gone = 99'999;
+    const bool isMan = Look().GetGender() == PlayerGender::Male;
+    (isMan ? LocalData().FemaleLook : LocalData().MaleLook).Set(std::vector<std::uint64_t>(7, gone));
+    OpenEditor();
+    Press(isMan ? "Woman" : "Man");
+    EXPECT_THAT(Look().GetRawData(), Each(Ne(gone)));
+    const Bridge::PlayerSkin chosen = Look();
+    Press("HeroEdit/Done");
+    Settle();
+    EXPECT_EQ(Look(), chosen) << "the server takes it";
+}
+
+TEST_F(HeroEditorTest, AMountLeavesTheHeroScreenWhenItsTimeIsUp) {
+    Press("BottomMenu/HeroTab");
+    Fill(fmt::format(R"({{"player": {{"horse": {{"id": 602, "ts": {}}}}}}})", GameServices::GetCurrentTimestamp() + 2));
+    EXPECT_TRUE(IsShown("Hero/ActiveMount"));
+    Answer("logged/player/void", R"({"player": {"en": 100}})");
+    StepSeconds(3);
+    Settle();
+    EXPECT_FALSE(IsShown("Hero/ActiveMount"));
+    EXPECT_FALSE(IsRiding("Hero/Figure"));
 }
 
 TEST_F(HeroEditorTest, AMountThatEndsInTheOpenEditorLeavesItsList) {
@@ -357,6 +399,13 @@ TEST_F(KestrowHeroEditorTest, EachGroupRemembersItsCharacterAndTheDrawerReverts)
     EXPECT_THAT(Look().GetRawData(), ElementsAre(499, 0, 0, 0, 256, 0, 0));
 }
 
+TEST_F(KestrowHeroEditorTest, AGroupWithoutItsRememberedCharacterOffersTheFirst) {
+    LocalData().LastSelectedSkinsWithinSkinGroups.Set({{1, 99'999}});
+    OpenEditor();
+    Choose(1);
+    EXPECT_EQ(Look().SkinColorId, 501u);
+}
+
 TEST_F(KestrowHeroEditorTest, AnEmojiGoesToTheSlotThatWasEmptiedOrTappedLast) {
     AddToCatalogue(R"({"id": 531, "t": 11, "q": 0, "fm": 3348, "ff": 3348, "fi": 3348})");
     OpenEditor();
@@ -391,9 +440,14 @@ TEST_F(KestrowHeroEditorTest, AMountReplacesTheRunningOneWithoutAQuestion) {
     EXPECT_EQ(TextOf("ChooseMount/GiftBonus"), "+20% gifts");
     EXPECT_FALSE(IsShown("ChooseMount/AttackBonus"));
     Pictures("mounts");
-    Press("ChooseMount/Activate");
-    EXPECT_THAT(Sent(), ElementsAre(R"(logged/player/mountskin {"skin_id":602})"));
+    for (const auto& [answer, marks] : {std::pair(R"({"ysmg": "Not now."})", "s"), std::pair("", "sa")}) {
+        Answer("logged/player/mountskin", answer);
+        Press("ChooseMount/Activate");
+        EXPECT_THAT(Sent(), ElementsAre(R"(logged/player/mountskin {"skin_id":602})"));
+        EXPECT_THAT(Marks(602), ElementsAre(marks));
+    }
 
+    Answer("logged/player/void");
     Press("ChooseMount/CloseButton");
     Fill(fmt::format(R"({{"player": {{"horse": {{"id": 602, "ts": {}}}}}}})", GameServices::GetCurrentTimestamp() + 2));
     Press("HeroEdit/Rides");
