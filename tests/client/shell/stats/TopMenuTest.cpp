@@ -241,6 +241,7 @@ TEST_F(TopMenuTest, TimersRunWhileEnergyRenewsAndExperienceIsProtected) {
     EXPECT_THAT(TextOf("All/ToMax"), StartsWith("19m"));
     EXPECT_THAT(TextOf("All/Last"), MatchesRegex(fmt::format("..:..:{:02}", (now - 30) % 60)));
     EXPECT_THAT(TextOf("TopMenu/NextEnergy/Time"), StartsWith("09:"));
+    EXPECT_THAT(TextOf("TopMenu/FullEnergy/Time"), StartsWith("Full: 19:"));
     EXPECT_THAT(TextOf("TopMenu/Protection/Time"), HasSubstr("1:00:"));
 
     Change(fmt::format(R"("en": 50, "xpsafe": {})", now - 1));
