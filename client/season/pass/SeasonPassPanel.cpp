@@ -52,6 +52,11 @@ std::string GetRewardInfo(const ItemConfig* reward) {
 
 void SeasonPassPanel::Setup(const PanelConfig& /*config*/, int tabIndex) { _tabs->SetState(tabIndex); }
 
+void SeasonPassPanel::ShowTab(int tab) {
+    _tabs->SetState(tab);
+    GameServices::Rise(TabSwitchedEventData{Type(), tab});  // so that the screen comes back at it
+}
+
 void SeasonPassPanel::OnEnable() {
     GamePanel::OnEnable();
     Listen<Bridge::Player>(&SeasonPassPanel::Refresh);

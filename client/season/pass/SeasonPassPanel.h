@@ -17,8 +17,8 @@ public:
     void RequestRefreshedData() override;
     void Refresh();
 
-    void ShowTiers() { _tabs->SetState(TiersTab); }
-    void ShowRanking() { _tabs->SetState(RankingTab); }
+    void ShowTiers() { ShowTab(TiersTab); }
+    void ShowRanking() { ShowTab(RankingTab); }
     void OnClickBuyPass();
     void OnSpecialTierClick();
 
@@ -26,6 +26,7 @@ protected:
     void OnEnable() override;
 
 private:
+    void ShowTab(int tab);
     void UpdateSpecialTierSlot();
     bool IsVisibleSlot(const Component& slot) const;  // or scrolled past
 

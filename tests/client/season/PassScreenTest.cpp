@@ -160,6 +160,12 @@ TEST_P(PassScreenTest, RanksThePlayersAndShowsWhatPlaceOneWinsOnce) {
     pushRanking();
     EXPECT_TRUE(isOpen(3) && !isOpen(1));
 
+    Do("ToTiers");
+    Do("ToRanking");
+    Open(PanelType::Gifts);
+    Do("Gifts/CloseButton");
+    EXPECT_TRUE(IsShown("PlayerRows")) << "it comes back at its tab";
+
     Do("SeasonPassPanel/Back");
     LocalData().SeenSeasonPlayerRankingRewards.Set(false);
     Earn(60);
