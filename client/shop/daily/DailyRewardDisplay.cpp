@@ -5,8 +5,7 @@
 
 namespace Velmora {
 
-static const Registered<DailyRewardDisplay> registered{
-    {"OnAnimationFinished", &DailyRewardDisplay::OnAnimationFinished}};
+static const Registered<DailyRewardDisplay> registered;
 
 void DailyRewardDisplay::Setup(const DailyRewardSlot& slot) {
     _animator->ResetTrigger("Collect");
@@ -20,11 +19,6 @@ void DailyRewardDisplay::Setup(const DailyRewardSlot& slot) {
     const float scale = entries.size() > 1 ? _scaleAmountForMultipleRewards : 1;
     _rewardsParent->Placement.Scale = {scale, scale};
     _stateSwitch->SetState(slot.State);
-}
-
-void DailyRewardDisplay::OnClaim(Callback<> onAnimationFinished) {
-    _onClaimAnimationFinished = std::move(onAnimationFinished);
-    _animator->SetTrigger("Collect");
 }
 
 }  // namespace Velmora

@@ -11,8 +11,7 @@ namespace Velmora {
 class DailyRewardDisplay : public Component {
 public:
     void Setup(const DailyRewardSlot& slot);
-    void OnClaim(Callback<> onAnimationFinished);  // only today's card has a clip for it, and answers
-    void OnAnimationFinished() { _onClaimAnimationFinished(); }
+    void OnClaim() { _animator->SetTrigger("Collect"); }  // only today's card has a clip for it
 
 private:
     Ref<Slots> _rewardSlots = Field("_rewardSlots");
@@ -21,7 +20,6 @@ private:
     Ref<SceneObject> _rewardsParent = Field("_rewardsParent");
     float _scaleAmountForMultipleRewards = Field("_scaleAmountForMultipleRewards", 1.0f);
     Ref<Animator> _animator = Field("_animator", SameObject);
-    Callback<> _onClaimAnimationFinished;
 };
 
 }  // namespace Velmora

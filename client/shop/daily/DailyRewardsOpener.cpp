@@ -11,7 +11,7 @@
 namespace Velmora {
 
 // The daily reward's place in the home screen's queue. The popup cannot be left without a claim, and the queue begins
-// anew when it closes: so it stays away while a claim cannot succeed.
+// anew when it closes: so it stays away while a claim cannot succeed, and is tried again on the next home screen.
 class DailyRewardsOpener : public HomePopupOpener {
 public:
     void OpenPopup(Callback<bool> onOpen, Callback<> onClose) override {
@@ -26,6 +26,8 @@ public:
     }
 
 private:
+    void OnEnable() override { _refusedDay.reset(); }
+
     bool HasWeek(const Bridge::Root& data) {
         const std::pair<int, int> asked{data.DailyLoginRewards.UpdateNumber(),
                                         data.Player.LastClaimedDailyRewardDay.Value};

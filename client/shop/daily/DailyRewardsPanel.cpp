@@ -15,14 +15,19 @@ namespace Velmora {
 
 static const Registered<DailyRewardsPanel> registered{{"Claim", &DailyRewardsPanel::Claim},
                                                       {"TryClaimDay", &DailyRewardsPanel::TryClaimDay},
-                                                      {"SetupInternal", &DailyRewardsPanel::SetupInternal},
-                                                      {"OnCloseAnimationEnd", &DailyRewardsPanel::OnCloseAnimationEnd}};
+                                                      {"SetupInternal", &DailyRewardsPanel::SetupInternal}};
+
+namespace {
+
+constexpr double CardSeconds = 0.7, FadeSeconds = 0.2;  // the clips of the claimed card and of the window
+
+}  // namespace
 
 void DailyRewardsPanel::Setup(const PanelConfig& config, int tabIndex) {
     const Config& own = config.As<Config>();
     HomePopup::Setup(HomePopup::Config(own), tabIndex);
     _onRefused = own.OnRefused;
-    _takesClaim = false;
+    _takesClaim = _wasRefused = false;
     if (const auto& reset = GameServices::Data()->Player.DailyReloadTimestamp; reset.Present())
         _timer->SetTimer(GameServices::GetCurrentTimestamp, reset.Value);
     _animator->ResetTrigger("Open");
@@ -36,6 +41,12 @@ Routine DailyRewardsPanel::Open() {
     SetupInternal();
     _animator->SetTrigger("Open");
     _animator->SetInteger("Day", _currentDay + 1);
+}
+
+// The login has told what became of a claim whose answer was lost. What has been claimed is on its way out.
+void DailyRewardsPanel::RequestRefreshedData() {
+    if (!_takesClaim) return;
+    HasDailyRewardToClaim(GameServices::Data()->Player) ? SetupInternal() : Close();
 }
 
 void DailyRewardsPanel::SetupInternal() {
@@ -72,19 +83,21 @@ void DailyRewardsPanel::Claim() {
 
 void DailyRewardsPanel::OnClaimed(bool success) {
     if (!success) {
+        _takesClaim = true;
+        if (!std::exchange(_wasRefused, true)) return;
         _onRefused();
         return Close();
     }
     _gains.Hold();
     _animator->SetBool("Collect", true);
-    for (const auto& card : _rewards) card->OnClaim(LateUntilDisabled(&DailyRewardsPanel::AnimateClose));
+    for (const auto& card : _rewards) card->OnClaim();
+    RunUntilDisabled(ShowClaimAndClose());
 }
 
-void DailyRewardsPanel::AnimateClose() { _animator->SetBool("Close", true); }
-
-void DailyRewardsPanel::OnCloseAnimationEnd() { RunUntilDisabled(FlyInAndClose()); }
-
-Routine DailyRewardsPanel::FlyInAndClose() {
+Routine DailyRewardsPanel::ShowClaimAndClose() {
+    co_await Seconds(CardSeconds);
+    _animator->SetBool("Close", true);
+    co_await Seconds(FadeSeconds);
     co_await Until([] { return !PanelsManager::GetShowedPanel(PanelType::LevelUp); });
     _gains.ReleaseFrom(Object().WorldPosition());
     Close();

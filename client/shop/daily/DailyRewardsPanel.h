@@ -10,7 +10,7 @@ namespace Velmora {
 
 class DailyRewardDisplay;
 
-// A week of login rewards. The player leaves it by claiming today's.
+// A week of login rewards. The player leaves it by claiming today's, or by a second refusal.
 class DailyRewardsPanel : public HomePopup {
 public:
     struct Config : HomePopup::Config {
@@ -18,12 +18,11 @@ public:
     };
     PanelType Type() const override { return PanelType::DailyRewards; }
     void Setup(const PanelConfig& config, int tabIndex) override;
-    void RequestRefreshedData() override { SetupInternal(); }  // the reload may have lost the claim's answer
+    void RequestRefreshedData() override;
 
     void SetupInternal();
     void TryClaimDay(int day);  // the index of a card
     void Claim();
-    void OnCloseAnimationEnd();
 
 protected:
     void OnDisable() override { _gains.Release(); }
@@ -32,15 +31,15 @@ private:
     Routine Open();
     void SetupRewards();
     void OnClaimed(bool success);
-    void AnimateClose();
-    Routine FlyInAndClose();
+    Routine ShowClaimAndClose();
 
     std::vector<Ref<DailyRewardDisplay>> _rewards = Field("_rewards");
     Ref<GenericTimerBehaviour> _timer = Field("_timer");
     Ref<Engine::Animator> _animator = Field("_animator", SameObject);
 
     Callback<> _onRefused;
-    bool _takesClaim = false;  // from the filling of the cards until a claim is sent
+    bool _takesClaim = false;  // from the filling of the cards until a claim is sent, and again after a refusal
+    bool _wasRefused = false;
     int _currentDay = 0;
     FlyIn _gains;
 };

@@ -122,10 +122,16 @@ TEST_P(RewardMishapsTest, ARowCollectsTheGiftThatWasPressedAndOnlyOnce) {
     EXPECT_THAT(Requests("collectgift"), ElementsAre(HasSubstr(":11")));
     EXPECT_TRUE(IsShown("Gift/Clock") && IsShown("Gift/Countdown/Plate"));
 
+    // What is refused is back in its row, and can be tried again.
     Answer("logged/player/collectgift", R"({"ysmg": "no"})");
-    Do("Gift/Collect");
-    Do("Gift/Collect");
-    EXPECT_THAT(Requests("collectgift"), ElementsAre(HasSubstr(":12")));
+    Answer("logged/player/getgifts", fmt::format(R"({{"gifts": {{"12": {{"ts": {}, "expts": {}, "layout": 1, "type": 2,
+        "cnt": 9}}}}}})",
+                                                 Now(), Now() + 3600));
+    for (int attempt = 0; attempt < 2; ++attempt) {
+        Do("Gift/Collect");
+        EXPECT_THAT(Requests("collectgift"), ElementsAre(HasSubstr(":12")));
+    }
+    RemoveGiftsAndMessages();
 
     PushGift(13, R"("layout": 99, "type": 99, "cnt": 1)");
     EXPECT_FALSE(IsShown("Gift/Collect"));
@@ -158,7 +164,7 @@ TEST_P(RewardMishapsTest, TheDailyRewardNeverHoldsThePlayer) {
     Answer("logged/player/collectdailyreward", R"({"ysmg": "no"})");
     BeginDay();
     LocalData().SeenFlashOfferPopups.clear();
-    Do("DailyRewards/Claim");
+    for (int refusal = 0; refusal < 2; ++refusal) Do("DailyRewards/Claim");
     Rest();
     EXPECT_FALSE(IsShown("DailyRewards")) << "refused";
     Do("FlashOfferPopup/CloseButton");  // the next of the queue
