@@ -91,7 +91,9 @@ static const Registered<ItemIsTakenExtension> isTaken;
 class ItemIsOwnedExtension : public ItemExtension {
     void Setup(const ItemConfig* config) override {
         const auto game = GameServices::Game();
-        _ownedSwitch->SetState(game && game->PlayerInventory().HasSkin(SkinIdOf(config)));
+        const auto skin = CatalogueSkinOf(config);
+        const bool isCollected = skin && skin->Type.Value == SkinType::Mount;  // another one is worth as much
+        _ownedSwitch->SetState(game && !isCollected && game->PlayerInventory().HasSkin(SkinIdOf(config)));
     }
     Ref<MultiSwitch> _ownedSwitch = Field("_ownedSwitch");
 };

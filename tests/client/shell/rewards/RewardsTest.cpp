@@ -51,7 +51,7 @@ protected:
                  "setup": {"ratepopup_en": 30},
                  "static_skins": [{"id": 901, "t": 5, "q": 4, "fm": 1, "fi": 1101}, {"id": 902, "t": 6, "q": 3, "ff": 1},
                                   {"id": 903, "t": 7, "q": 1, "fm": 1, "ff": 1}],
-                 "player_skins": {"903": {}}})");
+                 "player_skins": {"902": {}, "903": {}}})");
         StepSeconds(2);
     }
 
@@ -84,8 +84,8 @@ TEST_F(RewardsTest, ASlotShowsEachKindOfRewardAndNothingOfTheOneBefore) {
         {Item<AttackPointsItemConfig>(300), "AttackPoints +300 "},
         {Item<SeasonPointsItemConfig>(8), "SeasonPoints +8 "},
         {Item<SkinItemConfig>(901, 1), "Legendary Skin Male Armor "},
-        {Item<SkinItemConfig>(902, 2), "Skin Unknown Female x2 Weapon "},
-        {Item<SkinItemConfig>(903, 1), "Skin Unknown Mount Owned "},
+        {Item<SkinItemConfig>(902, 2), "Skin Unknown Female x2 Weapon Owned "},
+        {Item<SkinItemConfig>(903, 1), "Skin Unknown Mount "},
         {Item<SkinItemConfig>(999, 1), "Skin Unknown Item "},
         {Marked(Item<EnergyItemConfig>(5), &ItemConfig::IsTaken), "Energy +5 Taken "}};
 
