@@ -50,6 +50,7 @@ void BugReporterScreen::Clear() {
     _screenshot->Texture = nullptr;
     _nameRequired->SetActive(false);
     _titleRequired->SetActive(false);
+    _notSent->SetActive(false);
 }
 
 void BugReporterScreen::ShowContent(Sprite screenshot) {
@@ -71,6 +72,7 @@ void BugReporterScreen::OnClickSend() {
     Preferences::Current().SetString(NameKey, _name->Text());
     if (lacksTitle) return Services::Log().Info("TITLE REQUIRED");
 
+    _notSent->SetActive(false);
     _sending->SetActive(true);
     _bugReporter.SendBugReport(_dataProvider->ServerUrl(), {_logs, _name->Text(), _title->Text(), BuildDescription()},
                                LateUntilDisabled(&BugReporterScreen::OnSent));
@@ -87,6 +89,7 @@ std::string BugReporterScreen::BuildDescription() const {
 // After a failure the form stays as it is, and can be sent again.
 void BugReporterScreen::OnSent(bool hasArrived) {
     _sending->SetActive(false);
+    _notSent->SetActive(!hasArrived);
     if (!hasArrived) return;
     _logs.clear();
     Services::Log().Info("Bug report sent.");

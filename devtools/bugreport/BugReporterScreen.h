@@ -33,6 +33,7 @@ private:
     Ref<RawImage> _screenshot = Field("_screenshot");
     Ref<SceneObject> _sending = Field("_sending");
     Ref<SceneObject> _nameRequired = Field("_nameRequired"), _titleRequired = Field("_titleRequired");
+    Ref<SceneObject> _notSent = Field("_notSent");
 
     Ref<BugReporterInitializer> _dataProvider;
     BugReporter _bugReporter;

@@ -44,8 +44,11 @@ TEST_F(BugReportTest, ATesterSendsHisWordsWithTheLogsAndAPictureOfTheGame) {
     EXPECT_TRUE(IsShown("Sending"));
     ASSERT_TRUE(StepUntil([&] { return !IsShown("Sending"); }));
     EXPECT_THAT(Problems(), ElementsAre("[BUG_REPORTER] HTTP status 500"));
+    EXPECT_TRUE(IsShown("NotSent"));
+    TakePicture("bug-report-not-sent");
     _host.Control("reports 0");
     Tap("Form/Send");
+    EXPECT_FALSE(IsShown("NotSent"));
     EXPECT_THAT(AwaitReport("bugs/0001"),
                 AllOf(StartsWith(R"({"reporter":"Ada","title":"Grey banner","description":"user name: Ada\nversion: )"),
                       HasSubstr(R"(\nos: android\nplayer_id: 1001\ndescription:\nI tapped)"),
