@@ -3,6 +3,8 @@
 #include "engine/content/Registered.h"
 #include "engine/input/Input.h"
 #include "framework/core/ServiceLocator.h"
+#include "framework/net/connection/ConnectionEvents.h"
+#include "framework/ui/ILocalization.h"
 
 namespace Tessane {
 
@@ -19,6 +21,12 @@ void PaymentDialog::Ask(const PlatformProduct& product, Answer answer) {
     _product->SetText(product.Title);
     _price->SetText(product.PriceText);
     _picture->SetSprite(product.Picture);
+}
+
+void PaymentDialog::Decline() {
+    Close(PurchaseFailureReason::PaymentDeclined);
+    if (const ILocalization* texts = FindLocalization())
+        Services::Core()->EventsHub.Rise(ErrorEventData{texts->Translate("I_PAYMENT_DECLINED")});
 }
 
 bool PaymentDialog::OnKey(const KeyEvent& event) {

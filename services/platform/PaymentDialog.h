@@ -18,7 +18,7 @@ public:
 
     void Pay() { Close(std::nullopt); }
     void Cancel() { Close(PurchaseFailureReason::UserCancelled); }
-    void Decline() { Close(PurchaseFailureReason::PaymentDeclined); }
+    void Decline();  // and says so, as a store does
 
 private:
     void OnWake() override;

@@ -1,12 +1,11 @@
 #include "client/shell/panels/UpdateAvailablePanel.h"
 
 #include "client/shell/GameServices.h"
+#include "client/shell/StorePage.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
-#include "engine/platform/Application.h"
 #include "framework/ui/ITutorialState.h"
 #include "game/model/Root.h"
-#include "game/runtime/GameSettings.h"
 #include "game/runtime/GameVersion.h"
 #include "game/runtime/Gameplay.h"
 #include "game/runtime/LocalDataManager.h"
@@ -23,10 +22,7 @@ bool IsNewerThanClient(std::string_view version) {
 }
 
 void UpdateAvailablePanel::OpenStore() {
-    if (const auto settings = GameSettings::Get()) {
-        const std::string& url = settings->StoreUrl();
-        if (!Application::Current().OpenUrl(url)) Services::Log().Warning("cannot open url: " + url, {}, this);
-    }
+    OpenStorePage();
     Close();
 }
 

@@ -1,16 +1,15 @@
 #include "client/shell/rewards/RateUsPopup.h"
 
 #include "client/shell/GameServices.h"
+#include "client/shell/StorePage.h"
 #include "client/shell/alerts/ErrorNotifier.h"
 #include "client/shell/rewards/ItemSlot.h"
 #include "client/shell/stats/FlyIn.h"
 #include "engine/content/Registered.h"
 #include "engine/input/Button.h"
 #include "engine/input/InputField.h"
-#include "engine/platform/Application.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/model/Root.h"
-#include "game/runtime/GameSettings.h"
 #include "game/runtime/Gameplay.h"
 #include "game/runtime/LocalDataManager.h"
 
@@ -38,11 +37,6 @@ bool IsDottedWords(std::string_view text) {
 
 void Rate(std::string_view email, std::string_view message, int stars, Callback<bool> onFinish) {
     if (const auto game = GameServices::Game()) game->GameActions.RateGame(email, message, stars, std::move(onFinish));
-}
-
-void OpenStorePage() {
-    const auto settings = GameServices::GetService<GameSettings>();
-    if (settings) Application::Current().OpenUrl(settings->StoreUrl());
 }
 
 }  // namespace

@@ -84,7 +84,8 @@ TEST_F(PurchasesTest, OnlyAPaidPurchaseReachesItsBuyerAndTheReports) {
     EXPECT_FALSE(IsShown("PaymentSheet") || IsShown("PaymentCover") || IsShown("Confirm"));
     BuyAnd("Decline");
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("Purchase have failed because of: PaymentDeclined")));
-    EXPECT_FALSE(IsShown("PaymentCover") || IsShown("PaymentSheet") || IsShown("AlertBanner"));
+    EXPECT_FALSE(IsShown("PaymentCover") || IsShown("PaymentSheet"));
+    EXPECT_THAT(TextOf("AlertText"), HasSubstr("was declined"));
     EXPECT_TRUE(JournalHolds(0));
 
     Answer("logged/offer/addpending", R"({"ysmg": "sold out"})");

@@ -1,6 +1,7 @@
 #include "client/shell/panels/UpdateAvailablePanel.h"
 #include "engine/scene/Time.h"
 #include "game/runtime/GameEvents.h"
+#include "game/runtime/GameSettings.h"
 #include "tests/support/client/ShellTest.h"
 
 namespace Velmora {
@@ -78,11 +79,12 @@ TEST_F(MaintenanceAndUpdateTest, ANewerVersionIsOfferedOnceADay) {
     StartAgain();
     GoHome();
     ASSERT_TRUE(StepUntilShown("UpdateAvailable"));
-    int opened = 0;
-    Application::Current().OpenUrl = [&](const std::string&) { return ++opened > 0; };
+    std::vector<std::string> opened;
+    Application::Current().OpenUrl = [&](const std::string& address) { return opened.push_back(address), true; };
+    const_cast<GameSettings&>(*GameSettings::Get()).AndroidStoreURL = "https://store.example/game";
     Tap("UpdateAvailable/Update");
     StepSeconds(1);
-    EXPECT_EQ(opened, 1);
+    EXPECT_THAT(opened, testing::ElementsAre("https://store.example/game"));
     EXPECT_FALSE(IsShown("UpdateAvailable"));
 }
 

@@ -9,7 +9,6 @@
 #include "engine/platform/Application.h"
 #include "engine/text/Label.h"
 #include "game/runtime/GameEvents.h"
-#include "game/runtime/GameSettings.h"
 #include "tests/support/client/ShellTest.h"
 
 #include <fmt/format.h>
@@ -232,7 +231,8 @@ TEST_F(RewardsTest, FiveStarsLeadToTheStoreAndGiveTheEnergy) {
     Tap("RateUsPopup/Great");
     EXPECT_THAT(Ratings(), ElementsAre(R"(logged/player/addrate {"email":"","message":"Great!","stars":5})"));
     LetIconsFly();
-    EXPECT_THAT(opened, ElementsAre(GameServices::GetService<GameSettings>()->AndroidStoreURL));
+    EXPECT_THAT(opened, IsEmpty());
+    EXPECT_EQ(TextOf("Alert"), GameServices::Localization()->Translate("I_NO_STORE_PAGE"));
     EXPECT_EQ(BarShows(), "130/100 10");
     EXPECT_FALSE(IsShown("RateUsPopup"));
     EXPECT_EQ(LocalData().RateUsPopupShownCount.Get(), 1);
