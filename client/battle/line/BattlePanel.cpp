@@ -147,8 +147,12 @@ void BattlePanel::OnTapToClose() {
 
 void BattlePanel::ShareLineInChat() {
     _shareInfo->SetActive(false);
-    GameServices::Game()->GuildActions.ShareBattleLine(BattleId, GuildOfTeam(FindBattle(), 2), LineIndex);
-    ErrorNotifier::ShowAlert("I_INFO_SEND_TO_GUILD_CHAT");
+    const auto answered = [this](bool isShared) {
+        if (isShared) return ErrorNotifier::ShowAlert("I_INFO_SEND_TO_GUILD_CHAT");
+        _shareInfo->SetActive(true);
+    };
+    GameServices::Game()->GuildActions.ShareBattleLine(BattleId, GuildOfTeam(FindBattle(), 2), LineIndex,
+                                                       LateUntilDisabled(answered));
 }
 
 // ---- The battle

@@ -136,9 +136,12 @@ Ref<Animator> CritAttackPanel::EnemyAnimator() const { return _enemyHero ? _enem
 
 void CritAttackPanel::ShareInfo() {
     _shareInfoSwitch->SetState(false);
+    const auto answered = [this](bool isShared) {
+        if (isShared) return ErrorNotifier::ShowAlert("I_INFO_SEND_TO_GUILD_CHAT");
+        _shareInfoSwitch->SetState(true);
+    };
     GameServices::Game()->GuildActions.ShareCritAttack(_battleId, OpponentsGuildId(), _lineNo, _opponentName,
-                                                       _shieldsCountAfterAttack);
-    ErrorNotifier::ShowAlert("I_INFO_SEND_TO_GUILD_CHAT");
+                                                       _shieldsCountAfterAttack, LateUntilDisabled(answered));
 }
 
 }  // namespace Velmora

@@ -176,12 +176,12 @@ void ChatTab::OnClickSayHello() {
     _conversation.MarkGreeted();
     UpdateSayHelloContent();
     const std::string tag = fmt::format("T_CHAT_HELLO_{}", 1 + Chance::Below(Greetings));
-    SendChatMessage(GameServices::Localization()->Translate(tag));
+    SendChatMessage(GameServices::Localization()->Translate(tag), {});
 }
 
-void ChatTab::SendChatMessage(const std::string& text) {
+void ChatTab::SendChatMessage(const std::string& text, Callback<> onRefused) {
     GameServices::Game()->GuildActions.SendGuildChat(text, _conversation.OtherGuildId, _conversation.EventId,
-                                                     _conversation.IsTournament);
+                                                     _conversation.IsTournament, std::move(onRefused));
     ShowLastMessage();
 }
 

@@ -28,7 +28,7 @@ public:
     void RefreshChat();
     void AfterLastMessageSeen();  // opens the tips about pinning when they are due
 
-    void SendChatMessage(const std::string& text);
+    void SendChatMessage(const std::string& text, Callback<> onRefused);
     void OnClickSayHello();
     void ShowLastMessage();
     void CloseAllMenus();

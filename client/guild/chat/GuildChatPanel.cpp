@@ -181,8 +181,11 @@ void GuildChatPanel::SendChatMessage() {
 
 void GuildChatPanel::Send(std::string message) {
     if (CurrentTab()->IsEmpty()) return;  // a request that names nobody would reach the own guild
+    const auto giveBack = [this, typed = _inputField->Text()] {
+        if (_inputField->Text().empty()) _inputField->SetText(typed);
+    };
     _inputField->SetText("");
-    CurrentTab()->SendChatMessage(message);
+    CurrentTab()->SendChatMessage(message, LateUntilDisabled(giveBack));
 }
 
 void GuildChatPanel::OnValueChanged(const std::string& value) {

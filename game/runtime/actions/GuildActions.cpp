@@ -27,8 +27,9 @@ void GuildActions::GetGuildChat(int messagesCount, std::optional<std::int64_t> o
 }
 
 void GuildActions::SendGuildChat(std::string_view message, std::optional<std::int64_t> otherGuildId,
-                                 std::optional<std::int64_t> eventId, bool isTournament) {
-    if (!message.empty()) Send(GuildAddChatMessage(message, otherGuildId, eventId, isTournament));
+                                 std::optional<std::int64_t> eventId, bool isTournament, Callback<> onRefused) {
+    if (!message.empty())
+        Send(GuildAddChatMessage(message, otherGuildId, eventId, isTournament), OnSuccess({}, onRefused));
 }
 
 void GuildActions::TranslateGuildChat(std::uint64_t messageId, std::optional<std::int64_t> otherGuildId,
@@ -39,17 +40,19 @@ void GuildActions::TranslateGuildChat(std::uint64_t messageId, std::optional<std
 void GuildActions::PinMessage(std::uint64_t messageId, bool pin) { Send(PinChatMessage(messageId, pin)); }
 
 void GuildActions::ShareInfo(std::string_view type, std::int64_t battleId, std::int64_t otherGuildId, int lineNo,
-                             const std::optional<std::string>& name, std::optional<int> shields) {
-    Send(GuildAddChatMessage(type, battleId, otherGuildId, lineNo, name, shields));
+                             const std::optional<std::string>& name, std::optional<int> shields,
+                             Callback<bool> onFinish) {
+    Send(GuildAddChatMessage(type, battleId, otherGuildId, lineNo, name, shields), std::move(onFinish));
 }
 
 void GuildActions::ShareCritAttack(std::int64_t battleId, std::int64_t otherGuildId, int lineNo,
-                                   const std::string& attackedName, int shields) {
-    ShareInfo("crit", battleId, otherGuildId, lineNo, attackedName, shields);
+                                   const std::string& attackedName, int shields, Callback<bool> onFinish) {
+    ShareInfo("crit", battleId, otherGuildId, lineNo, attackedName, shields, std::move(onFinish));
 }
 
-void GuildActions::ShareBattleLine(std::int64_t battleId, std::int64_t otherGuildId, int lineNo) {
-    ShareInfo("line", battleId, otherGuildId, lineNo, std::nullopt, std::nullopt);
+void GuildActions::ShareBattleLine(std::int64_t battleId, std::int64_t otherGuildId, int lineNo,
+                                   Callback<bool> onFinish) {
+    ShareInfo("line", battleId, otherGuildId, lineNo, std::nullopt, std::nullopt, std::move(onFinish));
 }
 
 // ---- Finding guilds

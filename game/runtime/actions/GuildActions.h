@@ -22,16 +22,17 @@ public:
     // Fetches what lies before the `messagesCount` entries that the client holds.
     void GetGuildChat(int messagesCount, std::optional<std::int64_t> otherGuildId, std::optional<std::int64_t> eventId,
                       bool isTournament, Callback<> onRefused = {});
+    // Never an empty one.
     void SendGuildChat(std::string_view message, std::optional<std::int64_t> otherGuildId,
-                       std::optional<std::int64_t> eventId, bool isTournament);  // never an empty one
+                       std::optional<std::int64_t> eventId, bool isTournament, Callback<> onRefused = {});
     void TranslateGuildChat(std::uint64_t messageId, std::optional<std::int64_t> otherGuildId,
                             std::optional<std::int64_t> eventId, std::optional<bool> isTournament);
     void PinMessage(std::uint64_t messageId, bool pin);
     void ShareInfo(std::string_view type, std::int64_t battleId, std::int64_t otherGuildId, int lineNo,
-                   const std::optional<std::string>& name, std::optional<int> shields);
+                   const std::optional<std::string>& name, std::optional<int> shields, Callback<bool> onFinish);
     void ShareCritAttack(std::int64_t battleId, std::int64_t otherGuildId, int lineNo, const std::string& attackedName,
-                         int shields);
-    void ShareBattleLine(std::int64_t battleId, std::int64_t otherGuildId, int lineNo);
+                         int shields, Callback<bool> onFinish = {});
+    void ShareBattleLine(std::int64_t battleId, std::int64_t otherGuildId, int lineNo, Callback<bool> onFinish = {});
 
     // ---- Finding guilds
 

@@ -130,6 +130,10 @@ TEST_P(GuildChatStory, Talk) {
     EXPECT_EQ(LastSaid(), "Hi <b><color=#03688E>@Marisol</color></b> <lt>b>!");
     StepFrames(2);
     Type("https://guides.example/a");  // one goes on writing
+    Answer("logged/guild/addchat", R"({"ysmg": "Not now."})");
+    TapAndWait("Send");
+    EXPECT_EQ(Typed(), "https://guides.example/a");
+    Answer("logged/guild/addchat", "");
     TapAndWait("Send");
     TapFirstLetter(InLastRow("Said"));
     EXPECT_THAT(_opened, ElementsAre("https://guides.example/a"));
