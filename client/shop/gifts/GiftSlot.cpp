@@ -14,6 +14,7 @@
 #include "framework/ui/ILocalization.h"
 #include "framework/ui/texts/GenericTimerBehaviour.h"
 #include "game/model/Root.h"
+#include "game/runtime/GameEvents.h"
 #include "game/runtime/Gameplay.h"
 
 #include <utility>
@@ -35,6 +36,13 @@ void ShowSkin(SkinSlot& slot, MultiSwitch& isShown, std::uint64_t skinId) {
 }
 
 }  // namespace
+
+void GiftSlot::OnEnable() {
+    AwardSlot::OnEnable();
+    Listen<RefreshDataEventData>([this] {
+        if (!IsSenderKnown()) AskForSender();  // the answer may have been lost
+    });
+}
 
 void GiftSlot::Setup(const Bridge::Award* award) {
     const Bridge::Gift none;
@@ -64,12 +72,19 @@ void GiftSlot::SetupSender(const Bridge::Gift& gift) {
     // Each profile that comes sets all rows up again, so a row asks only once for its sender.
     const std::int64_t id = gift.SenderId.Value;
     const bool hasLooked = std::exchange(_senderId, id) == id;
-    const auto profile = GameServices::Data()->PlayersInfo.GetPlayer(id);
-    if (id > 0 && (!profile || profile->Name().empty()) && !hasLooked)
-        return GameServices::Game()->PlayerActions.GetPlayerProfile(id, false,
-                                                                    Late(_profile, [this, id] { SetupPlayer(id); }));
+    if (!IsSenderKnown() && !hasLooked) return AskForSender();
     _profile.Stop();
     SetupPlayer(id);
+}
+
+bool GiftSlot::IsSenderKnown() const {
+    const auto profile = GameServices::Data()->PlayersInfo.GetPlayer(_senderId);
+    return _senderId <= 0 || (profile && !profile->Name().empty());
+}
+
+void GiftSlot::AskForSender() {
+    GameServices::Game()->PlayerActions.GetPlayerProfile(_senderId, false,
+                                                         Late(_profile, [this, id = _senderId] { SetupPlayer(id); }));
 }
 
 void GiftSlot::SetupPlayer(std::int64_t playerId) {

@@ -26,8 +26,13 @@ public:
     void HideMe() { Object().SetActive(false); }
     void Collect();
 
+protected:
+    void OnEnable() override;
+
 private:
     void SetupSender(const Bridge::Gift& gift);
+    bool IsSenderKnown() const;
+    void AskForSender();
     void SetupRewards(const Bridge::Gift& gift);
     void SetupBattle(const Bridge::Gift& gift);
     void SetupTimers(const Bridge::Gift& gift);
