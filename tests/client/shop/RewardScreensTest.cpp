@@ -191,6 +191,14 @@ TEST_P(RewardMishapsTest, TheDailyRewardNeverHoldsThePlayer) {
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("requesting at index: 0, but only 6 present")));
 }
 
+TEST_P(RewardMishapsTest, AReloadDoesNotHoldUpAClaimedReward) {
+    BeginDay();
+    Tap("DailyRewards/Claim");
+    ASSERT_TRUE(StepUntil([this] { return Data().Player.DailyRewardTaken.Value; }));
+    Control("drop");
+    EXPECT_TRUE(StepUntil([this] { return !IsShown("DailyRewards"); }, 3));
+}
+
 TEST_P(RewardMishapsTest, TheDailyGainsWaitForALevelUp) {
     BeginDay();
     Do("DailyRewards/Claim");
