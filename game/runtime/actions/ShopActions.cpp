@@ -1,6 +1,5 @@
 #include "game/runtime/actions/ShopActions.h"
 
-#include "framework/net/connection/ConnectionEvents.h"
 #include "game/model/Root.h"
 #include "game/runtime/messages/ServerMessages.h"
 #include "game/runtime/messages/ShopMessages.h"
@@ -40,7 +39,6 @@ void ShopActions::BuyFreeOffer(std::int64_t offerId, Callback<bool> onFinish) {
 }
 
 void ShopActions::OpenChest(std::int64_t chestId, int amount, bool usingKey) {
-    Listen<WebSocketClientRecreateEventData>(&ShopActions::LoseChest);
     Send(Messages::OpenChestMessage(chestId, amount, usingKey), OnSuccess({}, Late(&ShopActions::LoseChest)),
          Blocking::Yes);
 }
