@@ -21,6 +21,31 @@ void NumberFiles(boost::json::value& part, const Document& files) {
     }
 }
 
+// One of the same "id" changes in what the new one says.
+void AddRow(boost::json::array& rows, const boost::json::value& added) {
+    const auto idOf = [](const boost::json::value& row) {
+        return row.is_object() ? row.get_object().if_contains("id") : nullptr;
+    };
+    if (const auto* id = idOf(added))
+        for (auto& row : rows)
+            if (const auto* known = idOf(row); known && *known == *id)
+                return Merge(row.get_object(), added.get_object());
+    rows.push_back(added);
+}
+
+// Rows join those of the catalogue. Any other list takes the place of the shared one.
+void PutBefore(Document& shared, const Document& own, bool isCatalogue = false) {
+    for (const auto& [key, value] : own) {
+        auto& present = shared[key];
+        if (present.is_object() && value.is_object())
+            PutBefore(present.get_object(), value.get_object(), isCatalogue || key == "StaticData");
+        else if (isCatalogue && present.is_array() && value.is_array())
+            for (const auto& row : value.get_array()) AddRow(present.get_array(), row);
+        else
+            present = value;
+    }
+}
+
 std::string FileOf(std::string_view product) {
     std::string name = std::string(product) + ".json";
     name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
@@ -37,9 +62,10 @@ Document GatherContent(std::string_view product) {
     Document content;
     content["StaticData"] = ReadContent("StaticData.json");
     content["Belongings"] = ReadContent("Belongings.json");
+    content["Guilds"] = ReadContent("Guilds.json");
     for (const Subject& subject : Subjects())
         if (!subject.Data.empty()) Merge(content, ReadContent(subject.Data));
-    Merge(content, ReadContent(FileOf(product)));
+    PutBefore(content, ReadContent(FileOf(product)));
 
     const Document files = ReadDocument(Engine::ProjectFolder() / "content/assets/assets.json");
     for (auto& member : content) NumberFiles(member.value(), files);

@@ -11,7 +11,7 @@ World::World(WorldSettings settings, SavedGame game, std::int64_t now)
     : Settings(std::move(settings)),
       Content(GatherContent(Settings.Product)),
       StaticData(DocumentIn(Content, "StaticData")),
-      Guilds(ReadContent("Guilds.json")),
+      Guilds(DocumentIn(Content, "Guilds")),
       Players(std::move(game.Players)),
       Saved(std::move(game.Saved)),
       _chance(static_cast<std::uint32_t>(Settings.Seed)) {

@@ -46,7 +46,7 @@ std::optional<std::string> PictureOf(const World& world, PlayerId id) {
     if (isLost || AvatarVersionOf(id) == 0 || !person) return std::nullopt;
     const bool isMan = ListIn(*person, "skin").back() == 0;
     const std::string name = isMan ? fmt::format("man{}", id % MenCount) : fmt::format("woman{}", id % WomenCount);
-    return Engine::ReadWholeFile(ContentFolder() / fmt::format("avatars/{}.png", name));
+    return Engine::ReadWholeFile(ContentFolder() / fmt::format("avatars/{}/{}.png", world.Settings.Product, name));
 }
 
 HttpResponse Download(const HttpCall& call) {

@@ -241,7 +241,7 @@ TEST_P(HomeNewsStoryTest, NewGiftsAreToldOldestFirst) {
         if (words[0] == '-') TakePicture(_product + "-toast-struck");
         StepSeconds(4);
     }
-    EXPECT_THAT(Toast(), AllOf(HasSubstr("Marisol"), HasSubstr("+5")));
+    EXPECT_THAT(Toast(), AllOf(HasSubstr(MemberName(102)), HasSubstr("+5")));
     TakePicture(_product + "-toast");
     SetLanguage("de");
     TakePicture(_product + "-toast-de");

@@ -103,7 +103,7 @@ TEST_P(GuildChatStory, Talk) {
 
     Hear(R"("p": 102, "msg": "Anybody there?")");
     Hear(R"("p": 103, "msg": "See you on line five, @Rowan")");
-    EXPECT_EQ(TextOf("ChatPreview/Sender"), "Tobiah");
+    EXPECT_EQ(TextOf("ChatPreview/Sender"), MemberName(103));
     EXPECT_EQ(TextOf("ChatPreview/Unread"), "2");
     TakePictures(_product + "-chat-preview");
     OpenChat();
@@ -120,14 +120,14 @@ TEST_P(GuildChatStory, Talk) {
     TakePictures(_product + "-chat-mention");
     Tap("Filter");
     StepFrames(2);
-    Type("mar");
+    Type(MemberName(102).substr(0, 3));
     StepFrames(2);
     Tap("Letters/Member");
     StepSeconds(0.5);
     Type("<b>!");
     PressKey(Key::Enter);
     Settle();
-    EXPECT_EQ(LastSaid(), "Hi <b><color=#03688E>@Marisol</color></b> <lt>b>!");
+    EXPECT_EQ(LastSaid(), fmt::format("Hi <b><color=#03688E>@{}</color></b> <lt>b>!", MemberName(102)));
     StepFrames(2);
     Type("https://guides.example/a");  // one goes on writing
     Answer("logged/guild/addchat", R"({"ysmg": "Not now."})");

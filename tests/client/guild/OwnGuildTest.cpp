@@ -70,9 +70,9 @@ protected:
 
 TEST_P(OwnGuildStoryTest, AMemberSeesHisMatesAndTheGuildsPast) {
     OpenGuild();
-    EXPECT_EQ(TextOf("Guild/GuildName"), "Ember Wardens");
+    EXPECT_EQ(TextOf("Guild/GuildName"), GuildName(10));
     EXPECT_EQ(TextOf("Guild/MemberCount"), "9/10");
-    EXPECT_EQ(TextOf("Guild/Member/Name"), "1. Rowan");
+    EXPECT_EQ(TextOf("Guild/Member/Name"), "1. " + MemberName(101));
     for (const auto path : {"Guild/Manage", "Guild/OpenMenu", "Guild/CapRow"}) EXPECT_FALSE(IsShown(path)) << path;
     WaitForPictures();
     Picture("members");

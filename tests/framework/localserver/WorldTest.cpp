@@ -67,6 +67,26 @@ TEST_F(WorldTest, AnswersEachTask) {
     EXPECT_EQ(parse(help.at("console").at("msg").as_string()).at("energy").at("args"), parse(R"(["amount"])"));
 }
 
+TEST(ProductOfWorldTest, ItsFileChangesWhatItNamesAgainAndAddsTheRest) {
+    const World velmora(LoadWorldSettings(), {}, Start), kestrow(LoadWorldSettings("kestrow"), {}, Start);
+    const Document &common = DocumentIn(velmora.Guilds, "20"), &own = DocumentIn(kestrow.Guilds, "20");
+    EXPECT_NE(own.at("n"), common.at("n"));
+    EXPECT_EQ(own.at("banner"), common.at("banner"));
+    EXPECT_EQ(At(own, "/members/201/lvl"), At(common, "/members/201/lvl"));
+
+    const auto cupOf = [](const World& world) {
+        const array& cups = ListIn(world.StaticData, "static_tournaments");
+        EXPECT_EQ(cups.size(), 1u);
+        return cups.at(0).as_object();
+    };
+    EXPECT_NE(cupOf(kestrow).at("i"), cupOf(velmora).at("i"));
+    EXPECT_EQ(cupOf(kestrow).at("d"), cupOf(velmora).at("d"));
+
+    const array &lines = ListIn(DocumentIn(kestrow.Content, "Chatter"), "Mates"),
+                &others = ListIn(DocumentIn(velmora.Content, "Chatter"), "Mates");
+    EXPECT_EQ(std::ranges::count(lines, others.at(0)), 0);
+}
+
 TEST_F(WorldTest, BadRequestsGetAnErrorAndChangeNothing) {
     const struct {
         const char *Task, *Request, *Error;

@@ -6,8 +6,11 @@
 #include "engine/text/Label.h"
 #include "framework/core/utils/JsonText.h"
 #include "framework/ui/scroll/ScrollTools.h"
+#include "localserver/world/Content.h"
 #include "tests/support/client/Greetings.h"
 #include "tests/support/engine/TextFaults.h"
+
+#include <boost/json.hpp>
 
 namespace Velmora {
 
@@ -116,6 +119,22 @@ std::string ShellTest::TextOf(std::string_view path) {
     const Ref<SceneObject> object = Find(path);
     EXPECT_TRUE(object) << path << " is not shown";
     return object->GetBelow<Label>()->Text();
+}
+
+std::string ShellTest::GuildName(std::int64_t id) const {
+    using namespace Server;
+    const Server::Document content = GatherContent(_product);
+    const auto nameIn = [&](std::string_view group) {
+        return std::string(TextIn(DocumentIn(DocumentIn(content, group), Server::Key(id)), "n"));
+    };
+    return nameIn("Guilds") + nameIn("MoreGuilds");
+}
+
+std::string ShellTest::MemberName(std::int64_t id) const {
+    using namespace Server;
+    const Server::Document content = GatherContent(_product);
+    const Server::Document& guild = DocumentIn(DocumentIn(content, "Guilds"), Server::Key(id / 100 * 10));
+    return std::string(TextIn(DocumentIn(DocumentIn(guild, "members"), Server::Key(id)), "name"));
 }
 
 void ShellTest::Tap(std::string_view path) {

@@ -33,6 +33,10 @@ protected:
     [[nodiscard]] bool StepUntilShown(std::string_view path, double seconds = 10);
     std::string TextOf(std::string_view path);  // of the first label there or below
 
+    // Of the local world, where each product has its own.
+    std::string GuildName(std::int64_t id) const;
+    std::string MemberName(std::int64_t id) const;  // in one of the first four guilds
+
     using GameTest::Tap;
     void Tap(std::string_view path);           // the test fails when it is not shown
     void TapWhenShown(std::string_view path);  // waits for it, and for its window to open

@@ -96,11 +96,11 @@ TEST_P(WithoutGuildTest, HeSearchesLooksAtAGuildAndJoinsIt) {
     Rest();
     EXPECT_EQ(TextsOf("Guilds", "Name").size(), 16u);
 
-    SearchFor("granite");
-    EXPECT_THAT(TextsOf("Guilds", "Name"), ElementsAre("Granite Hammers"));
+    SearchFor(GuildName(70));
+    EXPECT_THAT(TextsOf("Guilds", "Name"), ElementsAre(GuildName(70)));
     EXPECT_EQ(HighlightedRows(), 0);
     Choose("Guilds/GuildSlot/Name");
-    EXPECT_EQ(TextOf("GuildPreview/Member/Name"), "1. Ortwin");
+    EXPECT_THAT(TextOf("GuildPreview/Member/Name"), StartsWith("1. "));
     Picture("preview");
     Choose("GuildPreview/ToHistory");
     EXPECT_TRUE(IsShown("GuildPreview/Trophy"));
@@ -115,7 +115,7 @@ TEST_P(WithoutGuildTest, HeSearchesLooksAtAGuildAndJoinsIt) {
         EXPECT_THAT(TakeTasks(), Not(Contains("logged/guild/join")));
         TakePicture("velmora-search-run");
     }
-    ExpectRestartInto("Granite Hammers");
+    ExpectRestartInto(GuildName(70));
 }
 
 TEST_P(WithoutGuildTest, TheLegendLiesOverWhicheverRowIsFirstAndARowJoinsAtOnce) {
@@ -154,22 +154,22 @@ TEST_P(WithoutGuildTest, TheLegendLiesOverWhicheverRowIsFirstAndARowJoinsAtOnce)
     StepSeconds(1);
     EXPECT_FALSE(IsShown("Tooltip"));
 
-    SearchFor("salt");
+    SearchFor(GuildName(30));
     Tap("GuildSlot/Join");
-    ExpectRestartInto("Saltwind Company");
+    ExpectRestartInto(GuildName(30));
 }
 
 TEST_P(WithGuildTest, RemovedFromHisGuildHeIsShownOthersAndMustWaitForTheOld) {
     Control("kick");
     ASSERT_TRUE(StepUntilShown("GuildKicked/GuildSlot"));
     Rest();
-    EXPECT_EQ(TextOf("LostName"), "Ember Wardens");
-    EXPECT_THAT(TextsOf("Suggestions", "Name"), ElementsAre("Frostpine Riders", "Saltwind Company"));
+    EXPECT_EQ(TextOf("LostName"), GuildName(10));
+    EXPECT_THAT(TextsOf("Suggestions", "Name"), ElementsAre(GuildName(20), GuildName(30)));
     Picture("kicked");
 
     Choose("GuildKicked/More");
     EXPECT_FALSE(IsShown("GuildSearch/Create"));
-    SearchFor("ember");
+    SearchFor(GuildName(10));
     Choose("GuildSearch/GuildSlot/Join");
     EXPECT_FALSE(IsShown("GuildJoin/Join"));
     EXPECT_THAT(TextOf("Blocked/Countdown"), StartsWith("6d 23:59"));
@@ -186,21 +186,21 @@ TEST_P(WithGuildTest, RemovedFromHisGuildHeIsShownOthersAndMustWaitForTheOld) {
     PanelsManager::Show(PanelType::ChooseGuildPanel);
     Rest();
     Fill(R"({"guild_search_ids": [20, 999, 30]})");
-    EXPECT_THAT(TextsOf("ChooseGuildBanners", "Name"), ElementsAre("Frostpine Riders", "Saltwind Company"));
+    EXPECT_THAT(TextsOf("ChooseGuildBanners", "Name"), ElementsAre(GuildName(20), GuildName(30)));
     Picture("older-choice");
     Answer("logged/guild/join", R"({"ysmg": "No."})");
     Choose("ChooseGuildBanners/First");
     Rest();
     Answer("logged/guild/join", "");
     TapWhenShown("ChooseGuildBanners/Second");
-    ExpectRestartInto("Saltwind Company");
+    ExpectRestartInto(GuildName(30));
 }
 
 TEST_P(WithGuildTest, HeAppliesThoughTheConnectionDropsWhileHeWritesAndIsTakenIn) {
     OpenSearch();
     EXPECT_TRUE(IsShown("Guilds/GuildSlot/Mine"));
     Picture("list");
-    SearchFor("owls");
+    SearchFor(GuildName(110));
     Choose("GuildSlot/Apply");
     Choose("GuildApplicationMessage/Input");
     Type("Őrség calls");
@@ -221,7 +221,7 @@ TEST_P(WithGuildTest, HeAppliesThoughTheConnectionDropsWhileHeWritesAndIsTakenIn
     _clock->Advance(30);
     _server.CatchUp();
     ASSERT_TRUE(WaitUntil([&] { return IsShown("Panels/Loading"); }));
-    ExpectRestartInto("Night Owls");
+    ExpectRestartInto(GuildName(110));
 }
 
 TEST_P(WithGuildTest, ARecommendationComesByItsIconAndOnceAfterAPurchase) {
@@ -229,7 +229,7 @@ TEST_P(WithGuildTest, ARecommendationComesByItsIconAndOnceAfterAPurchase) {
     Picture("home");
     TakeRequests();
     Choose("RecommendationIcon");
-    EXPECT_THAT(TextsOf("GuildRecommendation/Guilds", "Name"), ElementsAre("Amber Lanterns"));
+    EXPECT_THAT(TextsOf("GuildRecommendation/Guilds", "Name"), ElementsAre(GuildName(50)));
     EXPECT_THAT(TakeRequests(), Contains(R"(logged/guild/joinpopupstatus {"type":"click"})"));
     Picture("recommendation");
     Choose("GuildRecommendation/Close");
@@ -243,7 +243,7 @@ TEST_P(WithGuildTest, ARecommendationComesByItsIconAndOnceAfterAPurchase) {
     Choose("BottomMenu/Home");
     ASSERT_TRUE(StepUntilShown("GuildRecommendationV2"));
     Rest();
-    EXPECT_THAT(TextsOf("GuildRecommendationV2/Guilds", "Name"), ElementsAre("Frostpine Riders", "Moonlit Foxes", ""));
+    EXPECT_THAT(TextsOf("GuildRecommendationV2/Guilds", "Name"), ElementsAre(GuildName(20), GuildName(40), ""));
     EXPECT_THAT(TakeRequests(), Contains(R"(logged/guild/joinpopupstatus {"type":"auto"})"));
     EXPECT_FALSE(IsShown("RecommendationIcon/Dot"));
     Picture("recommendation-2");

@@ -18,8 +18,8 @@ IN_BOTH_PRODUCTS(ProfileScreensTest);
 TEST_P(ProfileScreensTest, AnInvitationCountsAsSentOnlyWhenTheServerTakesIt) {
     constexpr const char* Task = "logged/player/invitetoguild";
     OpenProfile(201);
-    EXPECT_EQ(TextOf("HeroPreview/UserName"), "Sigrun");
-    EXPECT_EQ(TextOf("HeroPreview/GuildName"), "Frostpine Riders");
+    EXPECT_EQ(TextOf("HeroPreview/UserName"), MemberName(201));
+    EXPECT_EQ(TextOf("HeroPreview/GuildName"), GuildName(20));
     Pictures("profile");
 
     for (const char* refusal : {R"({"ysmg": "Not today."})", R"({"invitation_status": "Not today."})"}) {
@@ -89,7 +89,7 @@ TEST_P(ProfileScreensTest, ThePortraitLeadsToTheOwnProfileAndItsHistory) {
 
     Answer("logged/player/gethistory");
     Open(PanelType::HeroHistory, HeroHistoryPanel::Config{102});
-    EXPECT_EQ(TextOf("HeroHistory/UserName"), "Marisol");
+    EXPECT_EQ(TextOf("HeroHistory/UserName"), MemberName(102));
     EXPECT_EQ(TextOf("AllLines"), "0");
     EXPECT_TRUE(IsShown("NoSeasons"));
     Do("OwnTrophies");

@@ -22,7 +22,7 @@ constexpr std::int64_t Rowan = 101, Marisol = 102, WithoutPicture = 104, WithLos
 
 Pixels PortraitOf(std::int64_t id) {
     const std::string name = id == Marisol ? fmt::format("woman{}", id % 3) : fmt::format("man{}", id % 6);
-    return ReadSprite(ProjectFolder() / fmt::format("localserver/data/avatars/{}.png", name))->ToPixels();
+    return ReadSprite(ProjectFolder() / fmt::format("localserver/data/avatars/velmora/{}.png", name))->ToPixels();
 }
 
 class PlayersTest : public ShellTest {
