@@ -91,7 +91,11 @@ void HeroLookMount::OnSelectedInternal() {
 
 // ---- Groups
 
-void SkinGroupSlot::Setup(const Bridge::StaticSkinGroup& skinGroup) { _icon->Setup(skinGroup.IconAssetId.Value); }
+void SkinGroupSlot::Setup(const Bridge::StaticSkinGroup& skinGroup) {
+    _icon->Setup(skinGroup.IconAssetId.Value);
+    _name->Setup(fmt::format("T_SKIN_GROUP_{}", skinGroup.Id.Value), skinGroup.Name.Value);
+    _name->SetText();
+}
 
 void SkinGroupHeroLookElement::Setup(const Bridge::StaticSkinGroup& skinGroup, const EntryMarks& marks,
                                      Callback<> onSelected) {

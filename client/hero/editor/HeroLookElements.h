@@ -74,6 +74,7 @@ public:
 
 private:
     Ref<AssetImageLoader> _icon = Field("_icon");
+    Ref<TextSetter> _name = Field("_name");
 };
 
 class SkinGroupHeroLookElement : public HeroLookElement {
