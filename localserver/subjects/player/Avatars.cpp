@@ -12,7 +12,7 @@ namespace Server {
 
 namespace {
 
-constexpr std::int64_t MenCount = 6, WomenCount = 3;   // of the portraits
+constexpr std::int64_t MenCount = 7, WomenCount = 5;   // of the portraits
 constexpr std::string_view AvatarsPath = "/avatars/";  // the player's id follows
 
 struct Uploads {

@@ -21,7 +21,7 @@ using namespace testing;
 constexpr std::int64_t Rowan = 101, Marisol = 102, WithoutPicture = 104, WithLostPicture = 307;
 
 Pixels PortraitOf(std::int64_t id) {
-    const std::string name = id == Marisol ? fmt::format("woman{}", id % 3) : fmt::format("man{}", id % 6);
+    const std::string name = id == Marisol ? fmt::format("woman{}", id % 5) : fmt::format("man{}", id % 7);
     return ReadSprite(ProjectFolder() / fmt::format("localserver/data/avatars/velmora/{}.png", name))->ToPixels();
 }
 
