@@ -46,7 +46,8 @@ const Document& FindOwnPerson(const World& world, PlayerId id) {
     return person.empty() ? DocumentIn(world.State<Outsiders>().Sellswords, Key(id)) : person;
 }
 
-// One for each name of the group's "people", men and women in turn, with levels that fall from its "top".
+// One for each name of the group's "people", men and women in turn, with levels that fall from its "top". A guild's
+// first is its master.
 Document MakePeople(const World& world, const Document& group, PlayerId firstId) {
     const auto& countries = ListIn(world.Content, "Countries");
     Document people;
@@ -59,7 +60,7 @@ Document MakePeople(const World& world, const Document& group, PlayerId firstId)
                         {"cc", index % 3 != 2 && group.contains("c") ? TextIn(group, "c") : abroad},
                         {"lvl", std::max<std::int64_t>(NumberIn(group, "top") * 6 / (6 + index), 1)},
                         {"sh", id % (MostShields + 1)},
-                        {"gm", false},
+                        {"gm", index == 0 && group.contains("n")},
                         {"deputy", false},
                         {"gender", index % 2}};
         DressOwnPerson(world, id, person);
@@ -74,7 +75,6 @@ void AddMoreGuilds(World& world) {
         Document guild = Only(entry.as_object(), {"n", "desc", "c", "open", "reqlvl", "div", "banner"});
         guild["members"] = MakePeople(world, entry.as_object(), next);
         world.Guilds[key] = std::move(guild);
-        SetRole(world, next, Role::Master);
         SetRole(world, next + 1, Role::Deputy);
         next += std::ssize(PeopleOf(world, IdOf(key)));
     }

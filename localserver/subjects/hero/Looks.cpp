@@ -30,6 +30,13 @@ ItemId PickItem(const World& world, int type, const array& excluded, std::mt1993
     return choice.empty() ? 0 : choice[chance() % choice.size()];
 }
 
+const array& LookOfMaster(const World& world, PlayerId id, std::int64_t gender) {
+    std::vector<const array*> looks;
+    for (const auto& look : ListIn(DocumentIn(world.Content, "Looks"), "OfMasters"))
+        if (look.as_array().back() == gender) looks.push_back(&look.as_array());
+    return *looks.at(id % looks.size());
+}
+
 bool MayWear(const World& world, const Player& player, const array& look) {
     if (look.size() != LookSize || (look.back() != 0 && look.back() != 1)) return false;
     for (int type = SkinColorItem; type <= WeaponItem; ++type) {
@@ -94,6 +101,7 @@ void DressOwnPerson(const World& world, PlayerId id, Document& person) {
     array look;
     for (int type = SkinColorItem; type <= WeaponItem; ++type) look.push_back(PickItem(world, type, excluded, chance));
     look.push_back(gender);
+    if (person.at("gm") == true) look = LookOfMaster(world, id, gender);
     if (id == Undressed) look = array(LookSize, 0);
     if (id == InUnknownArmor) look[ArmorItem - SkinColorItem] = UnknownItem;
     person["skin"] = std::move(look);

@@ -5,7 +5,8 @@
 namespace Server {
 
 // Gives one of the world's own people a look for his "gender", which it takes away, and perhaps a mount. The same seed
-// and id give the same look. Those of Guilds.json are dressed before the guilds open.
+// and id give the same look. A master wears what no new player gets. Those of Guilds.json are dressed before the guilds
+// open.
 void DressOwnPerson(const World& world, PlayerId id, Document& person);
 
 }  // namespace Server

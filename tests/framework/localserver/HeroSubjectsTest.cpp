@@ -1,3 +1,4 @@
+#include "localserver/subjects/guild/Guilds.h"
 #include "localserver/subjects/hero/Items.h"
 #include "tests/framework/localserver/WorldTest.h"
 
@@ -35,6 +36,19 @@ TEST_P(CatalogueOfProductTest, EverybodyWearsItsItemsButThreeOddGuildMates) {
             if (const ItemId item = player->Wire.at("skin").at(type - 1).as_int64()) {
                 EXPECT_EQ(Only(ItemOf(Game, item), {"t", "q"}), (Document{{"t", type}, {"q", 0}})) << item;
             }
+}
+
+TEST_P(CatalogueOfProductTest, MastersWearWhatNoNewPlayerGets) {
+    std::set<std::int64_t> genders;
+    for (const auto& guild : Game.Guilds) {
+        const PlayerId master = MasterOf(Game, IdOf(guild.key()));
+        const array& look = guild.value().at("members").at(Key(master)).at("skin").as_array();
+        genders.insert(look.back().as_int64());
+        EXPECT_TRUE(std::any_of(look.begin(), look.end() - 1, [&](const value& item) {
+            return NumberIn(ItemOf(Game, item.as_int64()), "q") == 4;
+        })) << master;
+    }
+    EXPECT_THAT(genders, ElementsAre(0, 1));
 }
 
 TEST_P(CatalogueOfProductTest, ASavedLookThatCannotBeWornIsReplaced) {

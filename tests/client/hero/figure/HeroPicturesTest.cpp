@@ -23,7 +23,7 @@ protected:
         std::vector<std::uint64_t> ids;
         for (const Bridge::StaticSkin& item : Data().StaticSkins)
             if (item.Type.Value == type) ids.push_back(item.Id.Value);
-        EXPECT_LE(ids.size(), 10u) << "the picture has no room for all";
+        EXPECT_LE(ids.size(), 2u * _perLine) << "the picture has no room for all";
         return ids.empty() ? 0 : ids[number % ids.size()];
     }
     Bridge::PlayerSkin Look(std::size_t n, std::uint64_t gender) {
@@ -31,6 +31,8 @@ protected:
         return {Item(SkinColor, n), Item(Hair, n), Item(FaceAdd, n), Item(Eyes, n), Item(Armor, n),
                 Item(Weapon, n),    gender};
     }
+
+    const int _perLine = _product == "velmora" ? 5 : 6;  // a row takes two lines
 };
 
 TEST_P(HeroPicturesTest, EveryItemAndPose) {
@@ -39,10 +41,10 @@ TEST_P(HeroPicturesTest, EveryItemAndPose) {
     std::vector<std::pair<SceneObject*, Pose>> heroes;
     const bool isRigged = _product == "velmora";
     for (int row = 0; row < 4; ++row)
-        for (int column = 0; column < (row < 2 || !isRigged ? 10 : 7); ++column) {
+        for (int column = 0; column < (row < 2 || !isRigged ? 2 * _perLine : 7); ++column) {
             const bool isInBattle = row >= (isRigged ? 2 : 1), rides = row == 3;
             SceneObject& hero = Place(isInBattle ? "HeroInBattle" : "Hero", R"("scale": [0.21, 0.21])");
-            const int perLine = row < 2 || !isRigged ? 5 : 4;  // a row takes two lines
+            const int perLine = row < 2 || !isRigged ? _perLine : 4;
             hero.Placement.Position = {600.0f / perLine * (column % perLine + 0.5f) - 290,
                                        448.0f - 140 * (2 * row + column / perLine) - 12 * rides};
             const Bridge::PlayerSkin look = Look(column + (row < 2 ? 0 : row), row < 2 ? row : column % 2);
