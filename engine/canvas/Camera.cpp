@@ -2,34 +2,13 @@
 
 #include "engine/canvas/Display.h"
 #include "engine/canvas/Graphic.h"
-#include "engine/canvas/Textures.h"
 #include "engine/canvas/Window.h"
 #include "engine/content/Registered.h"
 #include "engine/scene/Scene.h"
 
-#include <SDL.h>
-
 namespace Engine {
 
 static const Registered<Camera> registered;
-
-namespace {
-
-// Painting on a clear ground leaves each colour multiplied by its alpha, which would show as a dark rim.
-Pixels Unmultiplied(const SDL_Surface& surface) {
-    Pixels pixels(surface.w, surface.h);
-    SDL_ConvertPixels(surface.w, surface.h, surface.format->format, surface.pixels, surface.pitch,
-                      SDL_PIXELFORMAT_RGBA32, pixels.Data.data(), pixels.BytesPerRow());
-    for (Pixel *pixel = pixels.Data.data(), *end = pixel + pixels.Data.size(); pixel != end; ++pixel) {
-        const int alpha = pixel->A;
-        if (alpha == 0 || alpha == 255) continue;
-        const auto full = [alpha](int part) { return static_cast<std::uint8_t>(std::min(part * 255 / alpha, 255)); };
-        *pixel = {full(pixel->R), full(pixel->G), full(pixel->B), pixel->A};
-    }
-    return pixels;
-}
-
-}  // namespace
 
 Sprite Camera::BlankTarget(Vector2 size) {
     if (size.X < 1 || size.Y < 1) return nullptr;
@@ -50,27 +29,24 @@ Rect Camera::View() const {
     return Rect{}.Grown(Target->Size() * (halfHeight / Target->Size().Y)).Moved(Object().WorldPosition());
 }
 
-Pixels Camera::TakePicture() const {
-    if (!Target) return {};
-    const Vector2 size = Target->Size();
-    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
-        SDL_CreateRGBSurfaceWithFormat(0, static_cast<int>(size.X), static_cast<int>(size.Y), 32,
-                                       SDL_PIXELFORMAT_ARGB8888),
-        SDL_FreeSurface);
-    const std::unique_ptr<SDL_Renderer, decltype(&SDL_DestroyRenderer)> renderer(
-        surface ? SDL_CreateSoftwareRenderer(surface.get()) : nullptr, SDL_DestroyRenderer);
-    if (!renderer) return {};
-
-    Textures textures(renderer.get());
+Painter Camera::StartPicture(RasterCache& rasters, Painter::Quality quality) const {
     Visual view;
     view.Clip = View();
-    Painter painter(renderer.get(), textures, size, size.Y / view.Clip.Size().Y, Painter::Quality::Exact,
-                    view.Clip.Center());
+    const Vector2 size = Target->Size();
+    Painter painter(rasters, size, size.Y / view.Clip.Size().Y, quality, view.Clip.Center());
     painter.Draw(nullptr, view.Clip, view, Background);
+    return painter;
+}
+
+Pixels Camera::TakePicture() const {
+    if (!Target) return {};
+    RasterCache rasters;
+    Painter painter = StartPicture(rasters, Painter::Quality::Exact);
     for (const Seen& seen : Display::ElementsBelow(Object()))
         if (seen.Visual.SeenBy == this) seen.Element->Guard([&] { seen.Element->Draw(painter, seen.Visual); });
-    SDL_RenderFlush(renderer.get());
-    return Unmultiplied(*surface);
+    Surface surface(static_cast<int>(Target->Size().X), static_cast<int>(Target->Size().Y));
+    surface.Paint(painter.TakeStrokes());
+    return surface.ToPixels();
 }
 
 void Camera::Affect(Visual& visual) const {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/canvas/Sprite.h"
+#include "engine/canvas/Painter.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -15,16 +15,17 @@ public:
 
     Rect View() const;  // what it sees, in screen space; with a target, of that one's shape
     bool Sees(const Rect& screenBounds) const { return !View().Overlap(screenBounds).IsEmpty(); }
-    // What lies below it now, in the size of its target and on its background, which may be clear. Drawn in software,
-    // the same on every machine. The camera must be enabled.
+    // What lies below it now, in the size of its target and on its background, which may be clear. The camera must be
+    // enabled.
     Pixels TakePicture() const;
+    Painter StartPicture(RasterCache& rasters, Painter::Quality quality) const;  // of its target, with the background
     void Affect(Visual& visual) const override;
 
     Color Background = Field("_background", Color{0, 0, 0, 1});
     bool IsOrthographic = Field("_isOrthographic", true);
     float OrthographicSize = Field("_size", 568.0f);   // half the height that it sees
     float FieldOfView = Field("_fieldOfView", 60.0f);  // otherwise; 60 degrees take in the height of the design
-    // Made of pixels. Only the renderer's copy changes: show it with a RawImage.
+    // Made of pixels. Only what is shown of it changes, in a RawImage.
     Sprite Target = BlankTarget(Field("_targetSize"));
 
 protected:

@@ -1,19 +1,20 @@
 #pragma once
 #include "engine/canvas/Display.h"
 #include "engine/canvas/Sprite.h"
+#include "engine/canvas/Stroke.h"
 
-struct SDL_Renderer;
+#include <utility>
 
 namespace Engine {
 
-class Textures;
+class RasterCache;
 
-// Draws one picture, from the back to the front. `middle` is the point of the screen space that lies in its middle.
+// Notes the strokes of one picture, from the back to the front. `middle` is the point of the screen space that lies in
+// its middle.
 class Painter {
 public:
     enum class Quality { Fast, Exact };  // Fast: a drawing may be a little soft while its size changes
-    Painter(SDL_Renderer* renderer, Textures& textures, Vector2 pixelSize, float scale, Quality quality,
-            Vector2 middle = {});
+    Painter(RasterCache& rasters, Vector2 pixelSize, float scale, Quality quality, Vector2 middle = {});
 
     // Pixels for one canvas unit. A picture that has that many for each unit of its box is copied pixel for pixel.
     float Scale() const { return _scale; }
@@ -25,22 +26,21 @@ public:
     // A rim of the sprite, `border` wide, is not stretched; it shrinks only where the box has no room for it.
     void Draw(const Sprite& sprite, const Rect& box, const Visual& visual, const Color& color, float border = 0);
 
-    // For a picture that is cheap to make again: see Textures::Keep.
+    // For a picture that is cheap to make again: see RasterCache::Keep.
     void Keep(const Sprite& sprite);
     void LetGoOf(const Sprite& sprite);
 
-private:
-    bool ClipTo(const Rect& clip);  // false: nothing is left
-    void DrawUpright(const Sprite& sprite, const Rect& box, const Matrix& toPixels, Pixel tint);
-    void DrawFrame(const Sprite& sprite, float border, const Rect& box, const Matrix& toPixels, Pixel tint);
-    void DrawTurned(const Sprite& sprite, const Rect& box, const Matrix& toPixels, Pixel tint);
+    std::vector<Stroke> TakeStrokes() { return std::exchange(_strokes, {}); }
 
-    SDL_Renderer* _renderer;
-    Textures& _textures;
+private:
+    RasterRef Frame(const Sprite& sprite, int width, int height, Vector2 scale, float border);
+
+    RasterCache& _rasters;
     float _scale;
     Quality _quality;
+    PixelBox _all;
     Matrix _screenToPixels;
-    std::optional<Rect> _clip;
+    std::vector<Stroke> _strokes;
 };
 
 }  // namespace Engine

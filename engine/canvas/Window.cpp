@@ -2,12 +2,9 @@
 
 #include "engine/base/Console.h"
 #include "engine/canvas/Camera.h"
-#include "engine/canvas/EmulatedOpenGl.h"
 #include "engine/canvas/Graphic.h"
-#include "engine/canvas/Textures.h"
 
 #include <SDL.h>
-#include <set>
 
 namespace Engine {
 
@@ -55,63 +52,56 @@ void DrawElements(Painter& painter, const Camera* seenBy) {
             seen.Element->Guard([&] { seen.Element->Draw(painter, seen.Visual); });
 }
 
-// Cameras that share a target paint over each other.
-void PaintTargets(SDL_Renderer* renderer, Textures& textures, Painter::Quality quality) {
-    std::set<SDL_Texture*> cleared;
+void PaintTargets(RasterCache& rasters, Painter::Quality quality) {
+    std::unordered_map<Sprite, std::vector<Stroke>> pictures;
     for (const Ref<Camera>& camera : Display::Current().Cameras()) {
         if (!camera || !camera->Target || camera->View().IsEmpty()) continue;
-        SDL_Texture* target = textures.GetTarget(camera->Target);
-        if (!target || SDL_SetRenderTarget(renderer, target) != 0) continue;
-        if (cleared.insert(target).second) {
-            SDL_SetRenderDrawColor(renderer, 0, 0, 0, SDL_ALPHA_TRANSPARENT);
-            SDL_RenderClear(renderer);
-        }
-        Visual view;
-        view.Clip = camera->View();
-        const Vector2 size = camera->Target->Size();
-        Painter painter(renderer, textures, size, size.Y / view.Clip.Size().Y, quality, view.Clip.Center());
-        painter.Draw(nullptr, view.Clip, view, camera->Background);
+        Painter painter = camera->StartPicture(rasters, quality);
         DrawElements(painter, &*camera);
-        SDL_SetRenderTarget(renderer, nullptr);
+        std::ranges::move(painter.TakeStrokes(), std::back_inserter(pictures[camera->Target]));
     }
+    for (auto& [target, strokes] : pictures) rasters.Paint(target, std::move(strokes));
 }
 
 }  // namespace
 
-// What is painted on: a window of the desktop, or a surface in memory. The members end in reverse, as they must.
-struct Window::Device {
-    void OpenOnDesktop(std::optional<Vector2> wantedSize) {
-        Video.emplace();
-        if (AvoidEmulatedOpenGl()) Video.emplace();  // anew, or the emulator's threads and memory would stay
-        SDL_EnableScreenSaver();                     // SDL holds it off from its start
+struct Window::Desktop {
+    explicit Desktop(std::optional<Vector2> wantedSize) {
+        SDL_EnableScreenSaver();  // SDL holds it off from its start
+        // Otherwise SDL would show the picture through OpenGL, even where that is only emulated, at several times the
+        // cost. On Wayland it knows no other way.
+        if (SDL_GetCurrentVideoDriver() == std::string_view("x11")) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
         const Vector2 size = wantedSize ? *wantedSize : SizeThatFitsDesktop();
         Handle = Own(SDL_CreateWindow("", SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, Whole(size.X), Whole(size.Y),
                                       SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI),
                      SDL_DestroyWindow);
-        Use(SDL_CreateRenderer(Handle.get(), -1, 0));
+        if (!SDL_GetWindowSurface(Handle.get())) Fail();
         SDL_StopTextInput();  // until a field is edited
     }
-    void OpenInMemory(Vector2 size) {
-        Surface = Own(SDL_CreateRGBSurfaceWithFormat(0, Whole(size.X), Whole(size.Y), 32, SDL_PIXELFORMAT_RGB888),
-                      SDL_FreeSurface);
-        Use(SDL_CreateSoftwareRenderer(Surface.get()));
-    }
-    void Use(SDL_Renderer* renderer) {
-        Renderer = Own(renderer, SDL_DestroyRenderer);
-        Cache.emplace(renderer);
-    }
+    bool IsVisible() const { return !(SDL_GetWindowFlags(Handle.get()) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)); }
+    void Show(const Surface& picture, const std::vector<PixelBox>& changed) const;
 
-    std::optional<VideoSystem> Video;
+    VideoSystem Video;
     Owned<SDL_Window> Handle{nullptr, nullptr};
-    Owned<SDL_Surface> Surface{nullptr, nullptr};
-    Owned<SDL_Renderer> Renderer{nullptr, nullptr};
-    std::optional<Textures> Cache;
 };
 
-Window::Window(SceneObject& root, std::optional<Vector2> size, bool hasDisplay) : _root(root), _hasDisplay(hasDisplay) {
+void Window::Desktop::Show(const Surface& picture, const std::vector<PixelBox>& changed) const {
+    SDL_Surface* const window = SDL_GetWindowSurface(Handle.get());
+    const Owned<SDL_Surface> source(
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(picture.Data()), picture.Width(),
+                                           picture.Height(), 32, picture.Width() * 4, SDL_PIXELFORMAT_RGB888),
+        SDL_FreeSurface);
+    std::vector<SDL_Rect> areas;
+    for (const PixelBox& box : changed) {
+        SDL_Rect area = areas.emplace_back(box.Left, box.Top, box.Width(), box.Height());
+        SDL_BlitSurface(source.get(), &area, window, &area);
+    }
+    if (!areas.empty()) SDL_UpdateWindowSurfaceRects(Handle.get(), areas.data(), static_cast<int>(areas.size()));
+}
+
+Window::Window(SceneObject& root, std::optional<Vector2> size, bool hasDisplay) : _root(root) {
     if (hasDisplay) {
-        _device = std::make_unique<Device>();
-        _device->OpenOnDesktop(size);
+        _desktop = std::make_unique<Desktop>(size);
         FollowSize();
     } else {
         Resize(size.value_or(DesignSize));
@@ -122,12 +112,12 @@ Window::~Window() = default;
 
 void Window::SetTitle(std::string title) {
     _title = std::move(title);
-    if (_hasDisplay) SDL_SetWindowTitle(_device->Handle.get(), _title.c_str());
+    if (_desktop) SDL_SetWindowTitle(_desktop->Handle.get(), _title.c_str());
 }
 
 void Window::SetKeepsScreenAwake(bool keepsAwake) {
     _keepsScreenAwake = keepsAwake;
-    if (_hasDisplay) keepsAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+    if (_desktop) keepsAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
 float Window::Scale() const { return ScaleToFit(_pixelSize); }
@@ -140,63 +130,52 @@ Vector2 Window::ToCanvas(Vector2 windowPoint) const {
 }
 
 void Window::Resize(Vector2 size) {
-    if (_hasDisplay) {
-        SDL_SetWindowSize(_device->Handle.get(), Whole(size.X), Whole(size.Y));
-        FollowSize();
-    } else {
-        _device.reset();
-        const Vector2 whole = SizeOf(Whole(size.X), Whole(size.Y));
-        SetSizes(whole, whole);
-    }
+    const Vector2 whole = SizeOf(Whole(size.X), Whole(size.Y));
+    if (!_desktop) return SetSizes(whole, whole);
+    SDL_SetWindowSize(_desktop->Handle.get(), Whole(size.X), Whole(size.Y));
+    FollowSize();
 }
 
 void Window::FollowSize() {
-    if (!_hasDisplay) return;
-    int width = 0, height = 0, pixelWidth = 0, pixelHeight = 0;
-    SDL_GetWindowSize(_device->Handle.get(), &width, &height);
-    SDL_GetRendererOutputSize(_device->Renderer.get(), &pixelWidth, &pixelHeight);
-    SetSizes(SizeOf(std::max(width, 1), std::max(height, 1)),
-             SizeOf(std::max(pixelWidth, 1), std::max(pixelHeight, 1)));
+    if (!_desktop) return;
+    int width = 0, height = 0;
+    SDL_GetWindowSize(_desktop->Handle.get(), &width, &height);
+    const Vector2 size = SizeOf(std::max(width, 1), std::max(height, 1));
+    const SDL_Surface* surface = SDL_GetWindowSurface(_desktop->Handle.get());
+    SetSizes(size, surface ? SizeOf(surface->w, surface->h) : size);
 }
 
 void Window::SetSizes(Vector2 size, Vector2 pixelSize) {
     _size = size;
-    _pixelSize = pixelSize;
+    if (std::exchange(_pixelSize, pixelSize) != pixelSize) Expose();
     // Where the height sets the scale it is the design's exactly, without the rounding errors of a division.
     const bool isTaller = Scale() != pixelSize.Y / DesignSize.Y;
     _root.Placement.Size = {DesignSize.X, isTaller ? pixelSize.Y / Scale() : DesignSize.Y};
 }
 
 void Window::Paint(Painter::Quality quality) {
-    if (!_device) {
-        auto device = std::make_unique<Device>();
-        device->OpenInMemory(_pixelSize);
-        _device = std::move(device);
-    }
-    PaintTargets(_device->Renderer.get(), *_device->Cache, quality);
-    Painter painter(_device->Renderer.get(), *_device->Cache, _pixelSize, Scale(), quality);
+    PaintTargets(_rasters, quality);
+    Painter painter(_rasters, _pixelSize, Scale(), quality);
     const Ref<Camera> camera = Camera::Main();
     painter.Clear(camera ? camera->Background : Black);
     DrawElements(painter, nullptr);
-    _device->Cache->EndFrame();
+    if (!_surface) _surface.emplace(Whole(_pixelSize.X), Whole(_pixelSize.Y));
+    std::ranges::move(_surface->Paint(painter.TakeStrokes()), std::back_inserter(_changed));
+    _rasters.EndFrame();
 }
 
 void Window::Present() {
-    if (_hasDisplay) {
+    if (_desktop && _desktop->IsVisible()) {
         Paint(Painter::Quality::Fast);
-        SDL_RenderPresent(_device->Renderer.get());
+        _desktop->Show(*_surface, _changed);
     }
+    _changed.clear();
     for (const auto& file : std::exchange(_screenshots, {})) SavePng(Capture(), file);
 }
 
 Pixels Window::Capture() {
     Paint(Painter::Quality::Exact);
-    Pixels pixels(Whole(_pixelSize.X), Whole(_pixelSize.Y));
-    const SDL_Rect all{0, 0, pixels.Width, pixels.Height};
-    if (SDL_RenderReadPixels(_device->Renderer.get(), &all, SDL_PIXELFORMAT_RGBA32, pixels.Data.data(),
-                             pixels.BytesPerRow()) != 0)
-        Console::Error(std::string("cannot read the window's pixels: ") + SDL_GetError());
-    return pixels;
+    return _surface->ToPixels();
 }
 
 void Window::SaveScreenshot(std::filesystem::path file) { _screenshots.push_back(std::move(file)); }

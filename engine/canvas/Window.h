@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/canvas/Painter.h"
+#include "engine/canvas/RasterCache.h"
 
 namespace Engine {
 
@@ -9,8 +10,8 @@ inline constexpr Vector2 DesignSize{640, 1136};  // of the canvas, in its units
 // a taller window the canvas goes on to the upper and lower edge. In a wider one it stands in the middle, and the
 // margins show only the camera's background.
 //
-// Without a display there is no window on any desktop, and nothing is painted until a picture is asked for. That is
-// then drawn in software, the same on every machine.
+// Without a display there is no window on any desktop, and nothing is painted until a picture is asked for. It is
+// painted in the same way, and so to the pixel what a player sees.
 class Window : public Single<Window> {
 public:
     // Without a size: the design size, or as much of it as the desktop has room for.
@@ -34,21 +35,24 @@ public:
     void Resize(Vector2 size);
     void FollowSize();  // takes over the size that the player or the desktop has given the window
 
+    void Expose() { _surface.reset(); }               // the next picture is painted whole
     void Present();                                   // the frame's picture, then the screenshots that were asked for
     Pixels Capture();                                 // what the Display lists now
     void SaveScreenshot(std::filesystem::path file);  // as PNG, at the end of the frame; a failure is logged
 
 private:
-    struct Device;
+    struct Desktop;
     void SetSizes(Vector2 size, Vector2 pixelSize);
     void Paint(Painter::Quality quality);
 
     SceneObject& _root;
-    const bool _hasDisplay;
+    std::unique_ptr<Desktop> _desktop;  // null: there is no display
     bool _keepsScreenAwake = false;
     std::string _title;
     Vector2 _size, _pixelSize;
-    std::unique_ptr<Device> _device;
+    RasterCache _rasters;
+    std::optional<Surface> _surface;  // none: all is to be painted anew
+    std::vector<PixelBox> _changed;   // not shown on the desktop yet
     std::vector<std::filesystem::path> _screenshots;
 };
 

@@ -24,6 +24,8 @@ double FrameLength(const Application& application) {
 void TakeWindowEvent(Application& application, const SDL_WindowEvent& event) {
     if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED) application.SetFocus(true);
     if (event.event == SDL_WINDOWEVENT_FOCUS_LOST) application.SetFocus(false);
+    if (event.event == SDL_WINDOWEVENT_EXPOSED || event.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+        Window::Current().Expose();
     // Desktops differ in which events they send for this, and in what order; the flags hold the outcome.
     if (SDL_Window* window = SDL_GetWindowFromID(event.windowID))
         application.SetPaused(SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));

@@ -1,6 +1,5 @@
 #include "engine/base/Files.h"
 #include "engine/canvas/Image.h"
-#include "engine/canvas/Textures.h"
 #include "tests/support/engine/EngineTest.h"
 #include "tests/support/engine/Pictures.h"
 
@@ -197,18 +196,13 @@ TEST_F(PictureTest, AFileWithASideAbove4096IsNoPicture) {
     for (std::size_t length = 1; length < 200; ++length) EXPECT_FALSE(DecodePixels(file.substr(0, length))) << length;
 }
 
-TEST_F(PictureTest, TexturesFollowTheShownSizeWithinTheirLimit) {
-    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
-        SDL_CreateRGBSurfaceWithFormat(0, 1, 1, 32, SDL_PIXELFORMAT_RGB888), SDL_FreeSurface);
-    const std::unique_ptr<SDL_Renderer, decltype(&SDL_DestroyRenderer)> renderer(
-        SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer);
+TEST_F(PictureTest, RastersFollowTheShownSizeWithinTheirLimit) {
     constexpr std::size_t limit = 100'000;
-    Textures textures(renderer.get(), limit);
+    RasterCache rasters(limit);
     Sprite medal = LoadSprite("Sprites/Medal");
     const auto sideInNextFrame = [&](int side) {
-        int width = 0;
-        SDL_QueryTexture(textures.Get(medal, side, side, true), nullptr, nullptr, &width, nullptr);
-        textures.EndFrame();
+        const int width = rasters.Get(medal, side, side, true)->Width;
+        rasters.EndFrame();
         return width;
     };
 
@@ -219,11 +213,11 @@ TEST_F(PictureTest, TexturesFollowTheShownSizeWithinTheirLimit) {
     EXPECT_EQ(sideInNextFrame(100), 100) << "too large to stretch";
     for (int frame = 0; frame < 40; ++frame) {
         sideInNextFrame(100 + frame / 2);
-        ASSERT_LE(textures.Bytes(), limit);
+        ASSERT_LE(rasters.Bytes(), limit);
     }
     medal = nullptr;
-    textures.EndFrame();
-    EXPECT_EQ(textures.Bytes(), 0u);
+    rasters.EndFrame();
+    EXPECT_EQ(rasters.Bytes(), 0u);
 }
 
 }  // namespace

@@ -1,13 +1,11 @@
 #include "engine/text/Label.h"
 
-#include "engine/canvas/Textures.h"
 #include "engine/canvas/Window.h"
 #include "engine/text/Utf8.h"
 #include "tests/support/engine/EngineTest.h"
 #include "tests/support/engine/Pictures.h"
 #include "tests/support/engine/TextFaults.h"
 
-#include <SDL.h>
 #include <fmt/format.h>
 
 namespace Engine {
@@ -184,11 +182,7 @@ TEST_F(LabelTest, TextLargerThanAnyTextureIsShownWhereverItIsScrolledTo) {
 }
 
 TEST_F(LabelTest, IsRasterizedOnlyWhenItsPictureNoLongerFits) {
-    const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
-        SDL_CreateRGBSurfaceWithFormat(0, 640, 200, 32, SDL_PIXELFORMAT_ARGB8888), SDL_FreeSurface);
-    const std::unique_ptr<SDL_Renderer, decltype(&SDL_DestroyRenderer)> renderer(
-        SDL_CreateSoftwareRenderer(surface.get()), SDL_DestroyRenderer);
-    Textures textures(renderer.get());  // until its frame ends it grows with each new picture
+    RasterCache rasters;  // until its frame ends it grows with each new picture
     Label& label = ShowLabel("Victory");
     Placement& place = label.Object().Placement;
     const auto picturesIn = [&](int frames, std::function<void(float)> change) {
@@ -196,10 +190,10 @@ TEST_F(LabelTest, IsRasterizedOnlyWhenItsPictureNoLongerFits) {
         for (int frame = 1; frame <= frames; ++frame) {
             change(static_cast<float>(frame) / frames);
             Step();
-            const std::size_t before = textures.Bytes();
-            Painter painter(renderer.get(), textures, {640, 200}, 1, Painter::Quality::Fast);
+            const std::size_t before = rasters.Bytes();
+            Painter painter(rasters, {640, 200}, 1, Painter::Quality::Fast);
             label.Draw(painter, Display::Current().Elements().front().Visual);
-            pictures += textures.Bytes() > before;
+            pictures += rasters.Bytes() > before;
         }
         return pictures;
     };
@@ -217,14 +211,14 @@ TEST_F(LabelTest, IsRasterizedOnlyWhenItsPictureNoLongerFits) {
     EXPECT_EQ(picturesIn(3, [](float) {}), 1) << "sharp again once it rests";
     EXPECT_EQ(picturesIn(3, [&](float) { label.SetColor({1, 0, 0}); }), 1);
 
-    textures.EndFrame();
-    const std::size_t ofOnePicture = textures.Bytes();
-    for (int frame = 0; frame < Textures::FramesKept / 2; ++frame) textures.EndFrame();
+    rasters.EndFrame();
+    const std::size_t ofOnePicture = rasters.Bytes();
+    for (int frame = 0; frame < RasterCache::FramesKept / 2; ++frame) rasters.EndFrame();
     EXPECT_EQ(picturesIn(1, [](float) {}), 0) << "out of sight for a moment";
-    for (int frame = 0; frame <= Textures::FramesKept; ++frame) textures.EndFrame();
-    EXPECT_EQ(textures.Bytes(), 0u) << "out of sight for long";
+    for (int frame = 0; frame <= RasterCache::FramesKept; ++frame) rasters.EndFrame();
+    EXPECT_EQ(rasters.Bytes(), 0u) << "out of sight for long";
     EXPECT_EQ(picturesIn(1, [](float) {}), 1);
-    EXPECT_EQ(textures.Bytes(), ofOnePicture);
+    EXPECT_EQ(rasters.Bytes(), ofOnePicture);
 }
 
 // The pictures are for the eye too.
