@@ -95,7 +95,7 @@ void AWholeFrameOfARollWithTenHeroes(benchmark::State& state) {
         game.StepFrames(60);
     }
     std::ranges::sort(times);
-    state.SetLabel(AtMost(times[times.size() / 2], 12, "ms in the median") + ", " +
+    state.SetLabel(AtMost(times[times.size() / 2], 5, "ms in the median") + ", " +
                    AtMost(times.back(), 33, "ms in the longest"));
 }
 BENCHMARK(AWholeFrameOfARollWithTenHeroes)->Iterations(5)->Unit(benchmark::kMillisecond);

@@ -36,7 +36,7 @@ struct Footprint {
     double Bytes = 0;
 };
 
-// By SDL's software renderer, in a window that no desktop shows. Otherwise the frames leave painting out.
+// In a window that no desktop shows. Otherwise the frames leave painting out.
 enum class Painted { No, Yes };
 
 // A guest who stands on his home screen.
@@ -59,7 +59,6 @@ public:
         options.ServerPort = _server.Port();
         if (_painted == Painted::Yes) {
             for (const char* driver : {SDL_HINT_VIDEODRIVER, SDL_HINT_AUDIODRIVER}) SDL_SetHint(driver, "dummy");
-            SDL_SetHint(SDL_HINT_RENDER_DRIVER, "software");
             options.HasDisplay = true;
             options.WindowSize = DesignSize;
         }

@@ -65,7 +65,6 @@ struct Matrix {
         return {{std::min({a.X, b.X, c.X, d.X}), std::min({a.Y, b.Y, c.Y, d.Y})},
                 {std::max({a.X, b.X, c.X, d.X}), std::max({a.Y, b.Y, c.Y, d.Y})}};
     }
-    bool operator==(const Matrix&) const = default;
 };
 
 // `from` at 0, `to` at 1, and on beyond both.

@@ -20,6 +20,10 @@ int NearestPixel(float place) {
     return Whole(std::floor(place + 0.5f + tieBreaker));
 }
 
+Vector2 NearestPixel(Vector2 place) {
+    return {static_cast<float>(NearestPixel(place.X)), static_cast<float>(NearestPixel(place.Y))};
+}
+
 PixelBox NearestPixels(const Rect& rect) {
     return {NearestPixel(rect.Min.X), NearestPixel(rect.Min.Y), NearestPixel(rect.Max.X), NearestPixel(rect.Max.Y)};
 }
@@ -46,47 +50,51 @@ Painter::Painter(RasterCache& rasters, Vector2 pixelSize, float scale, Quality q
       _screenToPixels{{scale, 0}, {0, -scale}, pixelSize * 0.5f - middle * Vector2{scale, -scale}} {}
 
 void Painter::Clear(const Color& color) {
-    const Matrix place{{static_cast<float>(_all.Right), 0}, {0, static_cast<float>(_all.Bottom)}, {}};
-    _strokes.push_back({nullptr, ToPixel({color.R, color.G, color.B, 1}), place, _all});
+    _strokes.push_back({.Source = nullptr,
+                        .Color = ToPixel({color.R, color.G, color.B, 1}),
+                        .Corner = {},
+                        .Right = {static_cast<float>(_all.Right), 0},
+                        .Down = {0, static_cast<float>(_all.Bottom)},
+                        .Bounds = _all});
 }
 
 void Painter::Draw(const Sprite& sprite, const Rect& box, const Visual& visual, const Color& color, float border) {
-    const Pixel tint = ToPixel({color.R * visual.Tint.R, color.G * visual.Tint.G, color.B * visual.Tint.B,
-                                color.A * visual.Tint.A * visual.Alpha});
+    Stroke stroke;
+    stroke.Color = ToPixel({color.R * visual.Tint.R, color.G * visual.Tint.G, color.B * visual.Tint.B,
+                            color.A * visual.Tint.A * visual.Alpha});
     const PixelBox clip = NearestPixels(_screenToPixels.Bounds(visual.Clip)).Overlap(_all);
-    if (tint.A == 0 || box.IsEmpty() || visual.Clip.IsEmpty() || clip.IsEmpty()) return;
+    if (stroke.Color.A == 0 || box.IsEmpty() || visual.Clip.IsEmpty() || clip.IsEmpty()) return;
 
     const Matrix toPixels = _screenToPixels * visual.ToScreen;
-    const Vector2 upperLeft = toPixels * Vector2{box.Min.X, box.Max.Y};
-    Matrix place{toPixels.XAxis * box.Size().X, toPixels.YAxis * -box.Size().Y, upperLeft};
-    Rect touched{{0, 0}, {1, 1}};  // of the place
-    const bool isUpright = place.XAxis.Y == 0 && place.YAxis.X == 0;
+    const bool isUpright = toPixels.XAxis.Y == 0 && toPixels.YAxis.X == 0;
+    stroke.Corner = toPixels * Vector2{box.Min.X, box.Max.Y};
+    stroke.Right = toPixels.XAxis * box.Size().X;
+    stroke.Down = toPixels.YAxis * -box.Size().Y;
     if (isUpright) {
-        const Vector2 lowerRight = toPixels * Vector2{box.Max.X, box.Min.Y};
-        const int left = NearestPixel(upperLeft.X), top = NearestPixel(upperLeft.Y);
-        place = {{static_cast<float>(NearestPixel(lowerRight.X) - left), 0},
-                 {0, static_cast<float>(NearestPixel(lowerRight.Y) - top)},
-                 {static_cast<float>(left), static_cast<float>(top)}};
+        const Vector2 opposite = NearestPixel(toPixels * Vector2{box.Max.X, box.Min.Y});
+        stroke.Corner = NearestPixel(stroke.Corner);
+        stroke.Right = {opposite.X - stroke.Corner.X, 0};
+        stroke.Down = {0, opposite.Y - stroke.Corner.Y};
         // A hairline must not come and go with its place.
-        if (!sprite && place.XAxis.X == 0) place.XAxis.X = 1;
-        if (!sprite && place.YAxis.Y == 0) place.YAxis.Y = 1;
+        if (!sprite && stroke.Right.X == 0) stroke.Right.X = 1;
+        if (!sprite && stroke.Down.Y == 0) stroke.Down.Y = 1;
     }
 
-    RasterRef source;
+    Rect touched{{0, 0}, {1, 1}};
     if (sprite) {
-        const int width = NearestPixel(place.XAxis.Length()), height = NearestPixel(place.YAxis.Length());
+        const int width = NearestPixel(stroke.Right.Length()), height = NearestPixel(stroke.Down.Length());
         if (width == 0 || height == 0) return;
         const Vector2 scale{toPixels.XAxis.Length(), toPixels.YAxis.Length()};
-        source = border > 0 ? Frame(sprite, width, height, scale, border)
-                            : _rasters.Get(sprite, width, height, MayStretch());
-        const std::uint32_t colour = tint.R << 16 | tint.G << 8 | tint.B;
-        if (colour != Variation{}.Tint) source = _rasters.Get(source, {.Tint = colour});
+        stroke.Source = border > 0 ? Frame(sprite, width, height, scale, border)
+                                   : _rasters.Get(sprite, width, height, MayStretch());
+        const std::uint32_t tint = stroke.Color.R << 16 | stroke.Color.G << 8 | stroke.Color.B;
+        if (tint != Variation{}.Tint) stroke.Source = _rasters.Get(stroke.Source, {.Tint = tint});
+        stroke.Color = {0, 0, 0, stroke.Color.A};
         // Soft edges reach half a pixel of the source further.
-        if (!isUpright) touched = touched.Grown({0.5f / source->Width, 0.5f / source->Height});
+        if (!isUpright) touched = touched.Grown({0.5f / stroke.Source->Width, 0.5f / stroke.Source->Height});
     }
-    const PixelBox bounds = AllPixelsOf(place.Bounds(touched)).Overlap(clip);
-    if (bounds.IsEmpty()) return;
-    _strokes.push_back({std::move(source), sprite ? Pixel{0, 0, 0, tint.A} : tint, place, bounds});
+    stroke.Bounds = AllPixelsOf(Matrix{stroke.Right, stroke.Down, stroke.Corner}.Bounds(touched)).Overlap(clip);
+    if (!stroke.Bounds.IsEmpty()) _strokes.push_back(std::move(stroke));
 }
 
 RasterRef Painter::Frame(const Sprite& sprite, int width, int height, Vector2 scale, float border) {

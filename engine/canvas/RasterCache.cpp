@@ -60,9 +60,12 @@ Raster Framed(const Raster& raster, const Variation& variation) {
     std::vector<Stroke> strokes;
     for (int i = 0; i < 9; ++i) {
         if (from[i].IsEmpty() || to[i].IsEmpty()) continue;
-        const Matrix place{
-            {float(to[i].Width()), 0}, {0, float(to[i].Height())}, {float(to[i].Left), float(to[i].Top)}};
-        strokes.push_back({std::make_shared<const Raster>(PartOf(raster, from[i])), {0, 0, 0, 255}, place, to[i]});
+        strokes.push_back({.Source = std::make_shared<const Raster>(PartOf(raster, from[i])),
+                           .Color = {0, 0, 0, 255},
+                           .Corner = {static_cast<float>(to[i].Left), static_cast<float>(to[i].Top)},
+                           .Right = {static_cast<float>(to[i].Width()), 0},
+                           .Down = {0, static_cast<float>(to[i].Height())},
+                           .Bounds = to[i]});
     }
     Surface surface(variation.All.Right, variation.All.Bottom);
     surface.Paint(std::move(strokes));

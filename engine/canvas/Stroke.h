@@ -7,8 +7,9 @@ namespace Engine {
 struct Stroke {
     RasterRef Source;  // none: the colour alone
     Pixel Color;       // of a source only the alpha is changed
-    Matrix Place;      // in pixels, y downwards, of the square between (0, 0) and (1, 1), which is filled
-    PixelBox Bounds;   // no pixel outside is touched
+    // The place that is filled, in pixels, y downwards: its corner, and from there the ways along two of its sides.
+    Vector2 Corner, Right, Down;
+    PixelBox Bounds;  // no pixel outside is touched
     bool operator==(const Stroke&) const = default;
 };
 

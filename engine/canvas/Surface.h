@@ -21,7 +21,7 @@ public:
 private:
     int _width, _height;
     std::vector<std::uint32_t> _data;
-    std::vector<Stroke> _strokes;  // the last ones
+    std::vector<Stroke> _strokes;  // the last ones, from the front to the back
 };
 
 }  // namespace Engine
