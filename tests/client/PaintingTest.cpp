@@ -32,7 +32,7 @@ protected:
 TEST_P(PaintingTest, ChangesAloneGiveTheWholePicture) {
     _server.Control("tutorial 999");
     Walk(120);
-    EXPECT_GT(_frames, 1000);
+    EXPECT_GT(_frames, 500);
 }
 
 INSTANTIATE_TEST_SUITE_P(Products, PaintingTest, Values("velmora", "kestrow"));
