@@ -24,6 +24,12 @@ Vector2 NearestPixel(Vector2 place) {
     return {static_cast<float>(NearestPixel(place.X)), static_cast<float>(NearestPixel(place.Y))};
 }
 
+// A figure that breathes moves by less than anybody sees from frame to frame, and need not be painted in each.
+Vector2 WithoutUnseenMotion(Vector2 place) {
+    constexpr float steps = 8;  // in a pixel
+    return {std::round(place.X * steps) / steps, std::round(place.Y * steps) / steps};
+}
+
 PixelBox NearestPixels(const Rect& rect) {
     return {NearestPixel(rect.Min.X), NearestPixel(rect.Min.Y), NearestPixel(rect.Max.X), NearestPixel(rect.Max.Y)};
 }
@@ -78,6 +84,8 @@ void Painter::Draw(const Sprite& sprite, const Rect& box, const Visual& visual, 
         // A hairline must not come and go with its place.
         if (!sprite && stroke.Right.X == 0) stroke.Right.X = 1;
         if (!sprite && stroke.Down.Y == 0) stroke.Down.Y = 1;
+    } else {
+        for (Vector2* way : {&stroke.Corner, &stroke.Right, &stroke.Down}) *way = WithoutUnseenMotion(*way);
     }
 
     Rect touched{{0, 0}, {1, 1}};
