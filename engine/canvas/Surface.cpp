@@ -1,5 +1,7 @@
 #include "engine/canvas/Surface.h"
 
+#include "engine/canvas/Turned.h"
+
 #include <bit>
 #include <pixman.h>
 #include <ranges>
@@ -136,13 +138,10 @@ PixmanImage ShapeOf(const Stroke& stroke) {
 
 // The library asks the other way round: which place in the source is seen at a pixel?
 bool FindSource(const Stroke& stroke, pixman_transform_t& result) {
-    const double width = stroke.Source->Width, height = stroke.Source->Height;
-    const pixman_f_transform_t toPixels{{{stroke.Right.X / width, stroke.Down.X / height, stroke.Corner.X},
-                                         {stroke.Right.Y / width, stroke.Down.Y / height, stroke.Corner.Y},
-                                         {0, 0, 1}}};
-    pixman_f_transform_t toSource;
-    return pixman_f_transform_invert(&toSource, &toPixels) &&
-           pixman_transform_from_pixman_f_transform(&result, &toSource);
+    const double scaleX = stroke.Source->Width / stroke.Right.X, scaleY = stroke.Source->Height / stroke.Down.Y;
+    const pixman_f_transform_t toSource{
+        {{scaleX, 0, -stroke.Corner.X * scaleX}, {0, scaleY, -stroke.Corner.Y * scaleY}, {0, 0, 1}}};
+    return pixman_transform_from_pixman_f_transform(&result, &toSource);
 }
 
 PixmanImage MaskOf(const Stroke& stroke) {
@@ -151,8 +150,20 @@ PixmanImage MaskOf(const Stroke& stroke) {
     return {nullptr, pixman_image_unref};
 }
 
-void Paint(const Stroke& stroke, pixman_image_t* target) {
+void PaintTurned(const Stroke& stroke, const Region& part, pixman_image_t* target) {
+    const PixmanImage mask = MaskOf(stroke);
+    for (const PixelBox& box : part.Boxes()) {
+        const std::vector<std::uint32_t> pixels = Turned(stroke, box);
+        pixman_image_composite32(PIXMAN_OP_OVER, ImageOf(box.Width(), box.Height(), pixels.data()).get(), mask.get(),
+                                 target, 0, 0, 0, 0, box.Left, box.Top, box.Width(), box.Height());
+    }
+}
+
+void Paint(const Stroke& stroke, const Region& part, pixman_image_t* target) {
+    pixman_image_set_clip_region32(target, part.Get());
     const RasterRef& source = stroke.Source;
+    if (source && !IsUpright(stroke)) return PaintTurned(stroke, part, target);
+
     const PixelBox& bounds = stroke.Bounds;
     const PixmanImage image =
         source ? ImageOf(source->Width, source->Height, source->Data.data()) : ImageOf(stroke.Color);
@@ -165,8 +176,7 @@ void Paint(const Stroke& stroke, pixman_image_t* target) {
         if (!FindSource(stroke, toSource)) return;
         pixman_image_set_transform(image.get(), &toSource);
         pixman_image_set_filter(image.get(), PIXMAN_FILTER_BILINEAR, nullptr, 0);
-        // The edges of a turned picture are soft, and upright ones end with a pixel.
-        pixman_image_set_repeat(image.get(), IsUpright(stroke) ? PIXMAN_REPEAT_PAD : PIXMAN_REPEAT_NONE);
+        pixman_image_set_repeat(image.get(), PIXMAN_REPEAT_PAD);  // or the edges would be soft
     }
     pixman_image_composite32(OpaquePart(stroke) == bounds ? PIXMAN_OP_SRC : PIXMAN_OP_OVER, image.get(),
                              MaskOf(stroke).get(), target, fromX, fromY, 0, 0, bounds.Left, bounds.Top, bounds.Width(),
@@ -191,16 +201,12 @@ std::vector<PixelBox> Surface::Paint(std::vector<Stroke> strokes) {
     }
 
     const PixmanImage target = ImageOf(_width, _height, _data.data());
-    const auto clipTo = [&](const Region& region) { pixman_image_set_clip_region32(target.get(), region.Get()); };
     if (!open.IsEmpty()) {
-        clipTo(open);
+        pixman_image_set_clip_region32(target.get(), open.Get());
         pixman_image_composite32(PIXMAN_OP_CLEAR, ImageOf(Pixel{}).get(), nullptr, target.get(), 0, 0, 0, 0, 0, 0,
                                  _width, _height);
     }
-    for (const auto& [stroke, part] : std::views::reverse(visible)) {
-        clipTo(part);
-        Engine::Paint(*stroke, target.get());
-    }
+    for (const auto& [stroke, part] : std::views::reverse(visible)) Engine::Paint(*stroke, part, target.get());
     return changed.Boxes();
 }
 

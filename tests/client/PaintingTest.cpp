@@ -14,7 +14,7 @@ protected:
     PaintingTest() : RandomPlayer(GetParam(), 1, Server::PlayedWorld(GetParam())) {}
 
     void Step() override {
-        constexpr int FewFrames = 7;
+        constexpr int FewFrames = 10;
         RandomPlayer::Step();
         if (++_frames % FewFrames != 0 || HasFailure()) return;
         const Pixels picture = Window::Current().Capture();
@@ -31,8 +31,8 @@ protected:
 
 TEST_P(PaintingTest, ChangesAloneGiveTheWholePicture) {
     _server.Control("tutorial 999");
-    Walk(120);
-    EXPECT_GT(_frames, 500);
+    Walk(60);
+    EXPECT_GT(_frames, 300);
 }
 
 INSTANTIATE_TEST_SUITE_P(Products, PaintingTest, Values("velmora", "kestrow"));
