@@ -84,7 +84,7 @@ void Painter::Draw(const Sprite& sprite, const Rect& box, const Visual& visual, 
         // A hairline must not come and go with its place.
         if (!sprite && stroke.Right.X == 0) stroke.Right.X = 1;
         if (!sprite && stroke.Down.Y == 0) stroke.Down.Y = 1;
-    } else {
+    } else if (sprite) {
         for (Vector2* way : {&stroke.Corner, &stroke.Right, &stroke.Down}) *way = WithoutUnseenMotion(*way);
     }
 

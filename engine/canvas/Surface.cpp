@@ -118,10 +118,10 @@ PixmanImage ImageOf(const Pixel& color) {
     return {pixman_image_create_solid_fill(&multiplied), pixman_image_unref};
 }
 
-// Of a turned place, with soft edges.
+// Of a turned place. Its edges are hard, or there would be gaps between the pieces of a trail.
 PixmanImage ShapeOf(const Stroke& stroke) {
     const PixelBox& bounds = stroke.Bounds;
-    PixmanImage shape(pixman_image_create_bits(PIXMAN_a8, bounds.Width(), bounds.Height(), nullptr, 0),
+    PixmanImage shape(pixman_image_create_bits(PIXMAN_a1, bounds.Width(), bounds.Height(), nullptr, 0),
                       pixman_image_unref);
     const auto toFixed = [&](Vector2 point) {
         constexpr float farAway = 16'000;  // twice that still fits the library's numbers

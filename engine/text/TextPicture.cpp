@@ -7,7 +7,7 @@ namespace Engine {
 
 namespace {
 
-constexpr float LongestSide = 4000;  // pixels; every graphics card takes that
+constexpr float LongestSide = 4000;  // pixels
 constexpr float MarginOfPart = 500;  // pixels by which a text can scroll before another part of it is needed
 constexpr float MostStretch = 1.5f;
 
