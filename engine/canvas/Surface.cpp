@@ -46,12 +46,20 @@ private:
     mutable pixman_region32_t _region;  // not all of the library's functions that only read it say so
 };
 
-bool IsUpright(const Stroke& stroke) { return stroke.Right.Y == 0 && stroke.Down.X == 0; }
+// One that is turned by next to nothing may have straight sides too, but its soft edges reach out of its place.
+bool IsUpright(const Stroke& stroke) {
+    if (stroke.Right.Y != 0 || stroke.Down.X != 0) return false;
+    const auto [left, right] = std::minmax({stroke.Corner.X, stroke.Corner.X + stroke.Right.X});
+    const auto [top, bottom] = std::minmax({stroke.Corner.Y, stroke.Corner.Y + stroke.Down.Y});
+    const PixelBox& bounds = stroke.Bounds;
+    return bounds.Left >= left && bounds.Right <= right && bounds.Top >= top && bounds.Bottom <= bottom;
+}
 
 // Pixel for pixel.
 bool IsCopied(const Stroke& stroke) {
     return stroke.Right == Vector2{static_cast<float>(stroke.Source->Width), 0} &&
-           stroke.Down == Vector2{0, static_cast<float>(stroke.Source->Height)};
+           stroke.Down == Vector2{0, static_cast<float>(stroke.Source->Height)} &&
+           stroke.Corner == Vector2{std::floor(stroke.Corner.X), std::floor(stroke.Corner.Y)};
 }
 
 // What lies behind it is not seen.

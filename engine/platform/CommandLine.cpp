@@ -9,7 +9,7 @@ namespace Engine {
 
 namespace {
 
-constexpr int LargestSide = 16384;  // in pixels; the numbers of pixman end soon behind it
+constexpr int LargestSide = 16384;  // pixels; pixman counts to twice that
 constexpr int LargestPort = 65535;
 
 std::optional<int> ParseCount(std::string_view text) {
