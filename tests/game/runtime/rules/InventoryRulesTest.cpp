@@ -210,7 +210,7 @@ class PlayerChestsTest : public InventoryRulesTest {
 protected:
     PlayerChestsTest() {
         Push(R"({"static_chests": [{"id": 1}, {"id": 2}, {"id": 3}, {"id": 4, "lvl": 10}],
-                 "season": {"chests": [{"id": 4}, {"id": 2, "e": 1000}, {"id": 3, "s": 1001}, {"id": 5}, {"id": 1}]}})");
+                 "season": {"chests": [{"id": 4}, {"id": 2, "e": 1001}, {"id": 3, "s": 1001}, {"id": 5}, {"id": 1}]}})");
     }
     Ids Open() const {
         Ids ids;
