@@ -25,8 +25,7 @@ void EditPlayerPanel::OnEnable() {
     _currentName = player.Name.Value;
     NamePanel::OnEnable();
     _playerName->SetText(_currentName);
-    _avatar->Setup(player.Id.Value, /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false,
-                   /*checkDivisionLevelCap=*/false);
+    _avatar->Setup(player.Id.Value);
     _facebookSwitch->SetState(static_cast<bool>(SocialNetwork::IfLoggedIn()));
     _facebookInfoSwitch->SetState(false);
     _inputField->SetEditable(false);

@@ -20,8 +20,7 @@ void SettingsPanel::OnEnable() {
     Bind(*_soundToggle, _soundSlider, audio && audio->SoundsEffectsEnabled(), &SettingsPanel::SoundValueChanged);
 
     const std::int64_t id = GameServices::Data()->Player.Id.Value;
-    _avatar->Setup(id, /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/false,
-                   /*checkDivisionLevelCap=*/false);
+    _avatar->Setup(id);
     _userId->SetText(id);
 }
 

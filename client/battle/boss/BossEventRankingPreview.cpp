@@ -15,8 +15,7 @@ static const Registered<BossEventRankingPreview> registered;
 void BossEventRankingPreviewSlot::Setup(std::int64_t id, std::int64_t place) {
     Object().SetActive(id != 0);
     if (id == 0) return;
-    _avatar->Setup(id, /*showLevel=*/false, /*showOnline=*/true, /*showCountryFlag=*/false,
-                   /*checkDivisionLevelCap=*/false);
+    _avatar->Setup(id, {.Online = true});
     _place->SetText(std::to_string(place));
     const bool isPlayer = id == GameServices::Data()->Player.Id.Value;
     _myHeroSwitch->SetState(isPlayer);

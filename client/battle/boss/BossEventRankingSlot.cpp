@@ -29,8 +29,7 @@ void BossEventRankingSlot::Setup(const Bridge::StaticBossEvent& event, int place
     _fighterId = fighter.Id.Value;
 
     _myHeroSwitch->SetState(_fighterId == Data()->Player.Id.Value);
-    _avatar->Setup(_fighterId, /*showLevel=*/true, /*showOnline=*/true, /*showCountryFlag=*/true,
-                   /*checkDivisionLevelCap=*/false);
+    _avatar->Setup(_fighterId, {.Level = true, .Online = true, .CountryFlag = true});
     _name->SetText(fighter.Name());
     _place->SetText(std::to_string(place));
     _score->SetText(fighter.Score.Value);

@@ -15,7 +15,7 @@ void AnimatedScoringUser::Setup(std::int64_t userId, std::int64_t score) {
     Object().SetActive(true);
     _userId = userId;
     _score->SetText(score);
-    _avatar->Setup(userId, false, false, false, false);
+    _avatar->Setup(userId);
     UpdateName();
     Run(_showing, AfterFrames(1, [this] { Play(_showAnimations); }));
 }

@@ -9,7 +9,7 @@ namespace Velmora {
 class ScoringUser final : public Component {
 public:
     void Setup(std::int64_t userId, std::int64_t score) {
-        _avatar->Setup(userId, false, false, false, false);
+        _avatar->Setup(userId);
         _score->SetText(score);
     }
 

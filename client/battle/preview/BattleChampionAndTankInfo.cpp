@@ -68,7 +68,7 @@ void BattleChampionAndTankInfo::ShowHolder(Title& title, const Bridge::Battle& b
     const auto fighter = battle.Actions().GetFighterAtRandomLine(playerId);
     title.Name->SetText(fighter ? fighter->Name() : "");
     title.Portrait->Setup(playerId, "");
-    title.Picture->Setup(playerId, false, false, false, false);
+    title.Picture->Setup(playerId);
 
     ShowGuild(title);
     if (isAnother && KnownGuildOf(playerId) == 0)

@@ -13,8 +13,7 @@ static const Registered<BattleLineHeroSlot> registered;
 void BattleLineHeroSlot::Setup(const Bridge::FighterLog* fighter, AvatarEmotion emotion) {
     const std::int64_t id = fighter ? fighter->Id.Value : 0;
     _heroAvatar->Setup(id, fighter ? fighter->Name() : "", emotion);
-    _userAvatar->Setup(id, /*showLevel=*/false, /*showOnline=*/true, /*showCountryFlag=*/true,
-                       /*checkDivisionLevelCap=*/false);
+    _userAvatar->Setup(id, {.Online = true, .CountryFlag = true});
     _isMeSwitch->SetState(id == GameServices::Data()->Player.Id.Value);
     Object().SetActive(id != 0);
 }

@@ -30,7 +30,7 @@ void BattleSummaryChampionAndTankInfo::Card::ShowPlayer(std::int64_t playerId) c
     const auto known = GameServices::Data()->PlayersInfo.GetPlayer(playerId);
     const Bridge::PlayerInfo& profile = known ? *known : nobody;
 
-    Picture->Setup(playerId, false, false, false, false);
+    Picture->Setup(playerId);
     Banner->Setup(profile.GuildId.Value);
     Name->SetText(known ? profile.Name() : "");
     if (Figure)

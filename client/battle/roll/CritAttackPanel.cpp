@@ -34,10 +34,7 @@ const Registered<CritAttackPanel> registered{
     {"ShowResult", &CritAttackPanel::ShowResult},
     {"ShowResultAnimationFinished", &CritAttackPanel::ShowResultAnimationFinished}};
 
-void ShowFace(UserAvatar& avatar, std::int64_t id) {
-    avatar.Setup(id, /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/true,
-                 /*checkDivisionLevelCap=*/false);
-}
+void ShowFace(UserAvatar& avatar, std::int64_t id) { avatar.Setup(id, {.CountryFlag = true}); }
 
 }  // namespace
 

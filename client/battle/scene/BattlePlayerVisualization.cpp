@@ -60,7 +60,7 @@ void BattlePlayerVisualization::Setup(const BattleData::Fighter* fighter, Ref<Ba
         _place->SetText(place);
     }
     _myHero->SetState(isMe);
-    _userAvatar->Setup(fighter->Id, false, true, true, false);
+    _userAvatar->Setup(fighter->Id, {.Online = true, .CountryFlag = true});
     _emojiPresenter->Setup(fighter->Id, battle ? battle->Id : 0, fighter->LineIndex);
 }
 

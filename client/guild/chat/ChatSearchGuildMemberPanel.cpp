@@ -21,7 +21,7 @@ public:
     void Setup(const MentionedMember& member, Callback<MentionedMember> onClick) {
         _member = member;
         _onClick = std::move(onClick);
-        _avatar->Setup(member->Id, false, false, false, false);
+        _avatar->Setup(member->Id);
         _name->SetText(member->Name());
     }
     void OnClick() { _onClick(_member); }

@@ -84,7 +84,7 @@ void ChatSlot::Setup(const ChatMessage& entry, std::int64_t myGuildId, Callback<
     _myPlayerId = myPlayerId;
     _beforeOpenMenu = std::move(beforeOpenMenu);
     _canBeTranslatedSwitch->SetState(senderId != myPlayerId);
-    if (_avatar) _avatar->Setup(senderId, false, true, true, false);
+    if (_avatar) _avatar->Setup(senderId, {.Online = true, .CountryFlag = true});
     HideMenus();
     UpdateLook();
     UpdateTime();

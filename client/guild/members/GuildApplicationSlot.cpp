@@ -15,10 +15,9 @@ void GuildApplicationSlot::Setup(const std::shared_ptr<Bridge::GuildApplication>
     const Bridge::GuildApplication none;
     const Bridge::GuildApplication& shown = application ? *application : none;
     const auto applicant = GameServices::Data()->PlayersInfo.GetPlayer(shown.PlayerId.Value);
-    constexpr bool showLevel = true, showOnline = false, showFlag = true, checkCap = false;
     _applicationId = shown.Id;
     _name->SetText(applicant ? applicant->Name() : "");
-    _avatar->Setup(applicant ? shown.PlayerId.Value : 0, showLevel, showOnline, showFlag, checkCap);
+    _avatar->Setup(applicant ? shown.PlayerId.Value : 0, {.Level = true, .CountryFlag = true});
     _avatar->Object().SetActive(applicant != nullptr);  // or it would keep the face of an earlier one
     _time->SetText([sent = shown.Timestamp.Value] {
         return TimeFormatter::TimeTillNow(sent, FindLocalization(), GameServices::GetCurrentTimestamp);

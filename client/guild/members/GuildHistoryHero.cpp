@@ -19,8 +19,7 @@ void GuildHistoryHero::Setup(const Bridge::GuildHistoryTopPlayer* topPlayer) {
     const std::int64_t id = topPlayer->Id.Value;
     const auto profile = GameServices::Data()->PlayersInfo.GetPlayer(id);
     const auto skin = profile && profile->Skin.Present() ? std::optional(profile->Skin.Value) : std::nullopt;
-    _avatar->Setup(id, /*showLevel=*/false, /*showOnline=*/false, /*showCountryFlag=*/true,
-                   /*checkDivisionLevelCap=*/false);
+    _avatar->Setup(id, {.CountryFlag = true});
     if (_hero) {
         _hero->Setup(skin, profile ? profile->Mount : Bridge::PlayerMount{}, id);
         _hero->Object().SetActive(profile != nullptr);

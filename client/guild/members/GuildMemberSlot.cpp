@@ -31,8 +31,7 @@ void GuildMemberSlot::Setup(const Bridge::Guild& guild, std::shared_ptr<const Br
     if (isAnother || menu != _managementMenuStateSwitch->State()) _menuOpened->SetState(false);
     _managementMenuStateSwitch->SetState(menu);
     _heroImage->Setup(member.Id, AvatarEmotion::Normal);
-    _userAvatar->Setup(member.Id, /*showLevel=*/true, /*showOnline=*/true, /*showCountryFlag=*/true,
-                       /*checkDivisionLevelCap=*/true);
+    _userAvatar->Setup(member.Id, {.Level = true, .Online = true, .CountryFlag = true, .DivisionLevelCap = true});
     UpdateOnlineIndicator();
 }
 

@@ -32,7 +32,7 @@ void GuildInviteSlot::Setup(const Bridge::GuildInvitation& invitation, int maxGu
     _counter->SetText(guild ? guild->MembersCount.Value : 0, maxGuildSize);
     _guildBanner->Setup(invitation.Guild.Id.Value);
     _countryFlag->Setup(_guildId);
-    _avatar->Setup(sender ? invitation.Sender.Id.Value : 0, false, false, false, false);
+    _avatar->Setup(sender ? invitation.Sender.Id.Value : 0);
     _avatar->Object().SetActive(sender != nullptr);  // or it would keep the face of an earlier sender
     _description->SetText(sender ? sender->Name() : "");
     if (_message) _message->SetText(invitation.Message.Value);

@@ -13,13 +13,12 @@ void GuildRankingPositionSlot::Setup(const std::shared_ptr<const Bridge::GuildMe
     const Bridge::GuildMember nobody;
     const Bridge::GuildMember& member = guildMember ? *guildMember : nobody;
     const Bridge::Player& player = GameServices::Data()->Player;
-    constexpr bool showLevel = true, showOnline = false, showFlag = true, checkCap = false;
     _name->SetText(no, member.NameData.Present() ? member.Name() : "");
     // After a level-up the player's entry among the members is behind.
     _level->SetText(guildMember && member.Id == player.Id.Value ? player.Level.Value : member.Level.Value);
     _isGuildMaster->SetState(member.GuildMaster.Value);
     _heroImage->Setup(member.Id);
-    _userAvatar->Setup(member.Id, showLevel, showOnline, showFlag, checkCap);
+    _userAvatar->Setup(member.Id, {.Level = true, .CountryFlag = true});
     _userAvatar->Object().SetActive(guildMember != nullptr);
     _positionChangState->SetState(positionChangeState + 1);
 }

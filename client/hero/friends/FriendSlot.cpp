@@ -24,8 +24,7 @@ void FriendSlot::ShowPlayer() {
     const auto profile = GameServices::Data()->PlayersInfo.GetPlayer(_playerId);
     const std::string name = profile ? profile->Name() : "";
     _name->SetText(name);
-    _userAvatar->Setup(_playerId, /*showLevel=*/true, /*showOnline=*/false, /*showCountryFlag=*/true,
-                       /*checkDivisionLevelCap=*/false);
+    _userAvatar->Setup(_playerId, {.Level = true, .CountryFlag = true});
     _heroAvatar->Setup(_playerId, name);
     _guildBanner->Setup(profile ? profile->GuildId.Value : 0);
 

@@ -24,8 +24,7 @@ void PlayerInvitationMessagePanel::OnEnable() {
 
 void PlayerInvitationMessagePanel::ShowPlayer() {
     const auto profile = GameServices::Data()->PlayersInfo.GetPlayer(_config.PlayerId);
-    _userAvatar->Setup(_config.PlayerId, /*showLevel=*/true, /*showOnline=*/false, /*showCountryFlag=*/true,
-                       /*checkDivisionLevelCap=*/false);
+    _userAvatar->Setup(_config.PlayerId, {.Level = true, .CountryFlag = true});
     _heroImage->Setup(_config.PlayerId);
     _playerName->SetText(profile ? profile->Name() : "");
 }

@@ -20,8 +20,7 @@ void HeroHistoryPanel::Setup(const PanelConfig& config, int tabIndex) {
     auto guild = data.Guilds.GetGuild(profile.GuildId);
     if (!guild) guild = data.Guilds.FindGuildByGuildMember(_heroId);
 
-    _head->Avatar->Setup(_heroId, /*showLevel=*/true, /*showOnline=*/false, /*showCountryFlag=*/true,
-                         /*checkDivisionLevelCap=*/false);
+    _head->Avatar->Setup(_heroId, {.Level = true, .CountryFlag = true});
     _head->Setup(profile.Name, guild ? guild->Id : 0);
     ShowHistory();
     RequestRefreshedData();

@@ -34,8 +34,7 @@ void HeroPanel::OnEnable() {
 void HeroPanel::Refresh() {
     const auto data = GameServices::Data();
     const Bridge::Player& player = data->Player;
-    _head->Avatar->Setup(player.Id.Value, /*showLevel=*/true, /*showOnline=*/false, /*showCountryFlag=*/true,
-                         /*checkDivisionLevelCap=*/false);
+    _head->Avatar->Setup(player.Id.Value, {.Level = true, .CountryFlag = true});
     _head->Setup(player.Name.Value, player.GuildId.Value);
     if (!_inputField->IsEditing()) _inputField->SetText(player.InfoMessage.Value);
 

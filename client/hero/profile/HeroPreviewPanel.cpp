@@ -47,8 +47,7 @@ void HeroPreviewPanel::Refresh() {
     if (!data.Guilds.GetGuild(profile.GuildId) && std::exchange(_askedGuildId, profile.GuildId) != profile.GuildId)
         GameServices::Game()->GuildActions.GetGuildInfo(profile.GuildId, LateUntilDisabled(&HeroPreviewPanel::Refresh));
 
-    _head->Avatar->Setup(_heroId, /*showLevel=*/true, /*showOnline=*/false, /*showCountryFlag=*/true,
-                         /*checkDivisionLevelCap=*/false);
+    _head->Avatar->Setup(_heroId, {.Level = true, .CountryFlag = true});
     _head->Setup(profile.Name, profile.GuildId);
     _message->SetText(profile.Message);
     ShowFigure();

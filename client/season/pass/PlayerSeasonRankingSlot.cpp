@@ -19,8 +19,7 @@ void PlayerSeasonRankingSlot::Setup(int place, std::int64_t playerId, bool isMyP
     const auto info = data.PlayersInfo.GetPlayer(playerId);
     _place->SetText(place);
     _isKnownSwitch->SetState(info != nullptr);
-    _avatar->Setup(info ? info->Id : 0, /*showLevel=*/true, /*showOnline=*/false, /*showCountryFlag=*/true,
-                   /*checkDivisionLevelCap=*/false);
+    _avatar->Setup(info ? info->Id : 0, {.Level = true, .CountryFlag = true});
     _userName->SetText(info ? info->Name() : "");
     _guildBanner->Setup(info ? info->GuildId.Value : 0);
     _points->SetText(info ? info->SeasonPassData.PointsRank.Value : 0);

@@ -16,9 +16,7 @@ namespace Velmora {
 
 static const Registered<UserAvatar> registered{{"ShowHero", &UserAvatar::ShowHero}};
 
-void UserAvatar::Setup(std::int64_t userId, bool showLevel, bool showOnline, bool showCountryFlag,
-                       bool checkDivisionLevelCap) {
-    const Shown shown{showLevel, showOnline, showCountryFlag, checkDivisionLevelCap};
+void UserAvatar::Setup(std::int64_t userId, const Extras& shown) {
     if (userId == _id && shown == _shown) return;
     _onlineRefresh.Stop();
     if (userId == 0) return;
@@ -30,9 +28,9 @@ void UserAvatar::Setup(std::int64_t userId, bool showLevel, bool showOnline, boo
     }
     _id = userId;
     _shown = shown;
-    _showLevelSwitch->SetState(showLevel);
-    _showOnlineSwitch->SetState(showOnline);
-    _showCountryFlagSwitch->SetState(showCountryFlag);
+    _showLevelSwitch->SetState(shown.Level);
+    _showOnlineSwitch->SetState(shown.Online);
+    _showCountryFlagSwitch->SetState(shown.CountryFlag);
     _askedVersion.reset();
     Refresh();
 }

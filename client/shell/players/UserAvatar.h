@@ -8,8 +8,15 @@ namespace Velmora {
 // is enabled. A tap opens his profile. Its template is Widgets/UserAvatar.
 class UserAvatar : public Component {
 public:
+    struct Extras {  // beside the picture
+        bool Level = false, Online = false, CountryFlag = false;
+        bool DivisionLevelCap = false;  // a mark on a level that can't rise further in the guild's division
+        bool operator==(const Extras&) const = default;
+    };
+
     // Below 0 are the bots. With id 0 it keeps what it shows.
-    void Setup(std::int64_t userId, bool showLevel, bool showOnline, bool showCountryFlag, bool checkDivisionLevelCap);
+    void Setup(std::int64_t userId, const Extras& shown);
+    void Setup(std::int64_t userId) { Setup(userId, {}); }
     void SetImage(Sprite picture);  // none is ignored
     void UpdateLevel(int level);    // from then on this player's level is the caller's to tell, and not the model's
     void UpdateOnlineMarker();
@@ -20,11 +27,6 @@ protected:
     void OnDisable() override;
 
 private:
-    struct Shown {
-        bool Level = false, Online = false, CountryFlag = false, DivisionLevelCap = false;
-        bool operator==(const Shown&) const = default;
-    };
-
     void Refresh();
     void RefreshPicture();
     void RefreshLevel();
@@ -42,7 +44,7 @@ private:
     bool _showHeroPreview = Field("_showHeroPreview", true);
 
     std::int64_t _id = 0;
-    Shown _shown;
+    Extras _shown;
     bool _isLevelGiven = false;
     std::optional<std::int64_t> _askedVersion;  // of the picture
     Latest _picture, _flag, _onlineRefresh;

@@ -75,8 +75,7 @@ void PlayerStatsBehaviour::OnClickEnergy() { ShopPanel::Show(ShopPanelScrollToEn
 
 void PlayerStatsBehaviour::OnPlayer(const Bridge::Player& player) {
     if (!player.Present()) return;
-    _avatar->Setup(player.Id.Value, /*showLevel=*/true, /*showOnline=*/false, /*showCountryFlag=*/false,
-                   /*checkDivisionLevelCap=*/false);
+    _avatar->Setup(player.Id.Value, {.Level = true});
     _name->SetText(player.Name.Value);
     if (_xpSafeTimer) ShowProtection(player.XpSaveTimestamp.Value);
 

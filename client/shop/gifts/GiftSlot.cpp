@@ -91,8 +91,7 @@ void GiftSlot::SetupPlayer(std::int64_t playerId) {
     const auto profile = GameServices::Data()->PlayersInfo.GetPlayer(playerId);
     _senderName->SetText(profile ? profile->Name() : playerId < 0 ? Translated("T_DUMMY") : "");
     _userAvatar->Object().SetActive(profile || playerId < 0);  // with id 0 it would keep the former sender
-    _userAvatar->Setup(profile || playerId < 0 ? playerId : 0, /*showLevel=*/false, /*showOnline=*/false,
-                       /*showCountryFlag=*/true, /*checkDivisionLevelCap=*/false);
+    _userAvatar->Setup(profile || playerId < 0 ? playerId : 0, {.CountryFlag = true});
 }
 
 void GiftSlot::SetupRewards(const Bridge::Gift& gift) {

@@ -19,6 +19,7 @@ using namespace testing;
 
 // Of the local server's people.
 constexpr std::int64_t Rowan = 101, Marisol = 102, WithoutPicture = 104, WithLostPicture = 307;
+constexpr UserAvatar::Extras Everything{.Level = true, .Online = true, .CountryFlag = true, .DivisionLevelCap = true};
 
 Pixels PortraitOf(std::int64_t id) {
     const std::string name = id == Marisol ? fmt::format("woman{}", id % 5) : fmt::format("man{}", id % 7);
@@ -32,7 +33,7 @@ protected:
     UserAvatar& ShowAvatar(std::int64_t id) {
         auto& avatar = *Instantiate(Template::Load("Widgets/UserAvatar"), *Find("Canvas"))->GetBelow<UserAvatar>();
         avatar.Object().SetActive(true);
-        avatar.Setup(id, true, true, true, true);
+        avatar.Setup(id, Everything);
         return avatar;
     }
     static Image& PartOf(UserAvatar& avatar, const char* name) {
@@ -83,19 +84,19 @@ TEST_F(PlayersTest, APictureIsDownloadedOnceForAllWidgetsAndRunsUnlessItsFileBre
 
 TEST_F(PlayersTest, AReusedWidgetShowsNothingOfTheFormerPlayer) {
     UserAvatar &reused = ShowAvatar(Rowan), &witness = ShowAvatar(Rowan);
-    reused.Setup(-3, true, true, true, true);
+    reused.Setup(-3, Everything);
     ASSERT_TRUE(ComesToShow(witness, PortraitOf(Rowan)));
     StepFrames(5);
     EXPECT_EQ(FaceOf(reused), LoadSprite("Sprites/BotAvatar"));
     EXPECT_FALSE(PartOf(reused, "FlagPicture").IsEnabled());
     EXPECT_EQ(reused.Object().GetBelow<Label>()->Text(), "");
 
-    witness.Setup(Marisol, true, true, true, true);
+    witness.Setup(Marisol, Everything);
     EXPECT_EQ(FaceOf(witness), LoadSprite("Sprites/DefaultAvatar"));
     ASSERT_TRUE(ComesToShow(witness, PortraitOf(Marisol)));
-    witness.Setup(0, true, true, true, true);
+    witness.Setup(0, Everything);
     EXPECT_EQ(FaceOf(witness)->ToPixels(), PortraitOf(Marisol));
-    witness.Setup(WithoutPicture, true, true, true, true);
+    witness.Setup(WithoutPicture, Everything);
     EXPECT_EQ(FaceOf(witness), LoadSprite("Sprites/DefaultAvatar"));
     EXPECT_EQ(Downloads(), 2);
 }
