@@ -3,7 +3,7 @@
 #include "engine/base/Names.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/utils/JsonText.h"
-#include "services/tracking/AppTracking.h"
+#include "services/tracking/IAppTracking.h"
 
 #include <algorithm>
 #include <fmt/ranges.h>

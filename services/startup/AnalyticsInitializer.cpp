@@ -15,7 +15,7 @@
 #include "services/startup/FirebaseCore.h"
 #include "services/store/StoreInitializer.h"
 #include "services/telemetry/GamePerformanceManager.h"
-#include "services/tracking/AppTracking.h"
+#include "services/tracking/IAppTracking.h"
 
 #include <algorithm>
 

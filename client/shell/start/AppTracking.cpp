@@ -3,7 +3,7 @@
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
 #include "services/startup/AnalyticsInitializer.h"
-#include "services/tracking/AppTracking.h"
+#include "services/tracking/IAppTracking.h"
 
 namespace Velmora {
 

@@ -16,7 +16,7 @@
 #include "game/model/Root.h"
 #include "game/runtime/LocalDataManager.h"
 #include "services/reports/AppsFlyerService.h"
-#include "services/tracking/AppTracking.h"
+#include "services/tracking/IAppTracking.h"
 
 #include <fmt/ranges.h>
 

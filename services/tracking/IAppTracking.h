@@ -13,19 +13,8 @@ public:
     virtual AuthorizationStatus Status() const = 0;
 };
 
-// For a platform that has no such question: the first request is authorized.
-class AppTracking final : public IAppTracking {
-public:
-    void RequestTracking(Callback<AuthorizationStatus> onFinish) override;
-    AuthorizationStatus Status() const override { return _status; }
-
-private:
-    const LoggerWrapper _logger = Services::Log("APP_TRACKING");
-    AuthorizationStatus _status = AuthorizationStatus::NotDetermined;
-};
-
 namespace AppTrackingFactory {
-void Create();  // registers an AppTracking for the rest of the run
+void Create();  // registers the service for the rest of the run
 }
 
 }  // namespace Tessane
