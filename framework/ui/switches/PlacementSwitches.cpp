@@ -6,50 +6,56 @@
 namespace Tessane {
 namespace {
 
+template <class T>
+class PlacementSwitch : public MultiSwitchWithArray<T> {
+public:
+    explicit PlacementSwitch(const char* field = "_rectTransform") : _object(Field(field, SameObject)) {}
+
+protected:
+    virtual void Place(SceneObject& object, const T& entry) = 0;
+
+private:
+    void SetObject(const T& entry, bool isOn, MultiSwitchAnimationMode) final {
+        if (isOn) Place(*_object, entry);
+    }
+
+    Ref<SceneObject> _object;
+};
+
 struct AnchorPointData {
     Vector2 Min = Field("Min");
     Vector2 Max = Field("Max");
 };
 
-class MultiSwitchAnchorPoint : public MultiSwitchWithArray<AnchorPointData> {
-    void SetObject(const AnchorPointData& anchors, bool isOn, MultiSwitchAnimationMode) override {
-        if (!isOn) return;
-        _rectTransform->Placement.AnchorMin = anchors.Min;
-        _rectTransform->Placement.AnchorMax = anchors.Max;
+class MultiSwitchAnchorPoint : public PlacementSwitch<AnchorPointData> {
+    void Place(SceneObject& object, const AnchorPointData& anchors) override {
+        object.Placement.AnchorMin = anchors.Min;
+        object.Placement.AnchorMax = anchors.Max;
     }
-    Ref<SceneObject> _rectTransform = Field("_rectTransform", SameObject);
 };
 const Registered<MultiSwitchAnchorPoint> anchorPoint;
 
-class MultiSwitchAnchoredPosition : public MultiSwitchWithArray<Vector2> {
-    void SetObject(const Vector2& position, bool isOn, MultiSwitchAnimationMode) override {
-        if (isOn) _rectTransform->Placement.Position = position;
-    }
-    Ref<SceneObject> _rectTransform = Field("_rectTransform", SameObject);
+class MultiSwitchAnchoredPosition : public PlacementSwitch<Vector2> {
+    void Place(SceneObject& object, const Vector2& position) override { object.Placement.Position = position; }
 };
 const Registered<MultiSwitchAnchoredPosition> anchoredPosition;
 
-class MultiSwitchPivot : public MultiSwitchWithArray<Vector2> {
-    void SetObject(const Vector2& pivot, bool isOn, MultiSwitchAnimationMode) override {
-        if (isOn) _rectTransform->Placement.Pivot = pivot;
-    }
-    Ref<SceneObject> _rectTransform = Field("_rectTransform", SameObject);
+class MultiSwitchPivot : public PlacementSwitch<Vector2> {
+    void Place(SceneObject& object, const Vector2& pivot) override { object.Placement.Pivot = pivot; }
 };
 const Registered<MultiSwitchPivot> pivot;
 
-class MultiSwitchOffsetMin : public MultiSwitchWithArray<Vector2> {
-    void SetObject(const Vector2& offset, bool isOn, MultiSwitchAnimationMode) override {
-        if (isOn) _rectTransform->Placement.SetOffsets(offset, _rectTransform->Placement.OffsetMax());
+class MultiSwitchOffsetMin : public PlacementSwitch<Vector2> {
+    void Place(SceneObject& object, const Vector2& offset) override {
+        object.Placement.SetOffsets(offset, object.Placement.OffsetMax());
     }
-    Ref<SceneObject> _rectTransform = Field("_rectTransform", SameObject);
 };
 const Registered<MultiSwitchOffsetMin> offsetMin;
 
-class MultiSwitchOffsetMax : public MultiSwitchWithArray<Vector2> {
-    void SetObject(const Vector2& offset, bool isOn, MultiSwitchAnimationMode) override {
-        if (isOn) _rectTransform->Placement.SetOffsets(_rectTransform->Placement.OffsetMin(), offset);
+class MultiSwitchOffsetMax : public PlacementSwitch<Vector2> {
+    void Place(SceneObject& object, const Vector2& offset) override {
+        object.Placement.SetOffsets(object.Placement.OffsetMin(), offset);
     }
-    Ref<SceneObject> _rectTransform = Field("_rectTransform", SameObject);
 };
 const Registered<MultiSwitchOffsetMax> offsetMax;
 
@@ -58,37 +64,30 @@ struct RectTransformConfig {
     Vector2 AnchoredPosition = Field("_anchoredPosition");
 };
 
-class MultiSwitchRectTransformDimensions : public MultiSwitchWithArray<RectTransformConfig> {
-    void SetObject(const RectTransformConfig& config, bool isOn, MultiSwitchAnimationMode) override {
-        if (!isOn) return;
-        _rectTransform->Placement.Size = config.SizeDelta;
-        _rectTransform->Placement.Position = config.AnchoredPosition;
+class MultiSwitchRectTransformDimensions : public PlacementSwitch<RectTransformConfig> {
+    void Place(SceneObject& object, const RectTransformConfig& config) override {
+        object.Placement.Size = config.SizeDelta;
+        object.Placement.Position = config.AnchoredPosition;
     }
-    Ref<SceneObject> _rectTransform = Field("_rectTransform", SameObject);
 };
 const Registered<MultiSwitchRectTransformDimensions> rectTransformDimensions;
 
-class MultiSwitchLocalPosition : public MultiSwitchWithArray<Vector2> {
-    void SetObject(const Vector2& position, bool isOn, MultiSwitchAnimationMode) override {
-        if (isOn) _transform->SetLocalPosition(position);
-    }
-    Ref<SceneObject> _transform = Field("_transform", SameObject);
+struct TransformSwitch : PlacementSwitch<Vector2> {
+    TransformSwitch() : PlacementSwitch("_transform") {}
+};
+
+class MultiSwitchLocalPosition : public TransformSwitch {
+    void Place(SceneObject& object, const Vector2& position) override { object.SetLocalPosition(position); }
 };
 const Registered<MultiSwitchLocalPosition> localPosition;
 
-class MultiSwitchWorldPosition : public MultiSwitchWithArray<Vector2> {
-    void SetObject(const Vector2& position, bool isOn, MultiSwitchAnimationMode) override {
-        if (isOn) _transform->SetWorldPosition(position);
-    }
-    Ref<SceneObject> _transform = Field("_transform", SameObject);
+class MultiSwitchWorldPosition : public TransformSwitch {
+    void Place(SceneObject& object, const Vector2& position) override { object.SetWorldPosition(position); }
 };
 const Registered<MultiSwitchWorldPosition> worldPosition;
 
-class MultiSwitchScale : public MultiSwitchWithArray<Vector2> {
-    void SetObject(const Vector2& scale, bool isOn, MultiSwitchAnimationMode) override {
-        if (isOn) _transform->Placement.Scale = scale;
-    }
-    Ref<SceneObject> _transform = Field("_transform", SameObject);
+class MultiSwitchScale : public TransformSwitch {
+    void Place(SceneObject& object, const Vector2& scale) override { object.Placement.Scale = scale; }
 };
 const Registered<MultiSwitchScale> scale;
 
