@@ -3,6 +3,7 @@
 #include "engine/content/SettingsFile.h"
 #include "engine/platform/Application.h"
 #include "framework/core/Services.h"
+#include "framework/net/transport/ServerAddress.h"
 
 #include <fmt/format.h>
 
@@ -11,16 +12,6 @@ namespace Tessane {
 namespace {
 
 const SettingsFile<ConnectionSettings> file{"Tessane/ConnectionSettings", "cannot get ConnectionSettings from: "};
-
-// What is no address stays as it is, for whoever connects to report.
-void ReplacePort(std::string& address, int port) {
-    const std::size_t scheme = address.find("://");
-    if (scheme == address.npos) return;
-    const std::size_t end = std::min(address.find_first_of("/?#", scheme + 3), address.size());
-    const std::size_t colon = address.find_last_of(":]@", end - 1);  // one before a ']' or an '@' begins no port
-    const std::size_t hostEnd = colon > scheme && address[colon] == ':' ? colon : end;
-    address.replace(hostEnd, end - hostEnd, fmt::format(":{}", port));
-}
 
 }  // namespace
 
@@ -31,8 +22,8 @@ std::shared_ptr<const ConnectionSettings> ConnectionSettings::Get() {
 
     const auto settings = std::make_shared<ConnectionSettings>(*loaded);
     for (NetworkConfiguration& server : settings->Servers) {
-        ReplacePort(server.WebService, *port);
-        ReplacePort(server.Http, *port);
+        server.WebService = ReplacePort(server.WebService, *port);
+        server.Http = ReplacePort(server.Http, *port);
     }
     return settings;
 }

@@ -2,13 +2,12 @@
 #include <cstdint>
 #include <optional>
 #include <string>
-#include <string_view>
 
 namespace Tessane {
 
 struct ServerAddress {
     bool IsSecure = false;
-    std::string Authority;  // host and port as they were written
+    std::string Authority;  // host and port; without the latter when the address has none
     std::string Host;       // an IPv6 address without its brackets
     std::uint16_t Port = 0;
     std::string Target;  // path and query
@@ -16,7 +15,10 @@ struct ServerAddress {
     bool operator==(const ServerAddress&) const = default;
 };
 
-// Reads "ws://host:port/path?query", or the same with "wss". Port, path and query may be missing.
-std::optional<ServerAddress> ParseServerAddress(std::string_view url);
+// Reads "ws://host:port/path?query", or the same with "wss". Port, path and query may be missing. A user is refused.
+std::optional<ServerAddress> ParseServerAddress(const std::string& url);
+
+// Of any kind of address. What is none stays as it is, for whoever connects to report.
+std::string ReplacePort(const std::string& url, int port);
 
 }  // namespace Tessane

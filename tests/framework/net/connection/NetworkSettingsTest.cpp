@@ -44,7 +44,7 @@ TEST_F(NetworkSettingsTest, AChosenServerCountsFromTheResetOnButNeverInProductio
 TEST_F(NetworkSettingsTest, ThePortReplacesThatOfEveryAddress) {
     const std::pair<std::string, std::string> cases[] = {{"ws://127.0.0.1:8081/", "ws://127.0.0.1:9000/"},
                                                          {"wss://host/a:1?b", "wss://host:9000/a:1?b"},
-                                                         {"ws://[::1]", "ws://[::1]:9000"},
+                                                         {"ws://[::1]", "ws://[::1]:9000/"},
                                                          {"ws://[::1]:1/", "ws://[::1]:9000/"},
                                                          {"no address", "no address"}};
     for (const auto& [given, expected] : cases) {
