@@ -37,14 +37,13 @@ void SkarrowDataLoader::Load(const Look& skin, std::int64_t playerId, RenderCont
     _playerId = playerId;
     _context = context;
     _onLoaded = skin ? std::move(onLoaded) : nullptr;
-    _isCharacterLoading = skin.has_value();
+    _character = skin ? Character::Loading : Character::None;
     _instance->Object().SetActive(skin.has_value());
     if (!skin) return _arrival.Stop();
 
     if (_background) _background->Load(FileOf(skin->ArmorId), Late(&SkarrowDataLoader::TellIfLoaded));
-    _characterId = skin->SkinColorId;
-    const AssetRef file = _character = Cosmetics::Load(FileOf(_characterId));
-    const Callback<> arrived = Late(_arrival, &SkarrowDataLoader::ShowCharacter);
+    const AssetRef file = _file = Cosmetics::Load(FileOf(skin->SkinColorId));
+    const Callback<> arrived = Late(_arrival, [this, itemId = skin->SkinColorId] { ShowCharacter(itemId); });
     file->OnUpdated(arrived);
     file->OnCompleted(arrived);  // last: a loaded file answers at once
 }
@@ -55,15 +54,15 @@ void SkarrowDataLoader::Load(const Look& skin, std::int64_t playerId, RenderCont
     if (_mount) _mount->Setup(mount);
 }
 
-void SkarrowDataLoader::ShowCharacter() {
-    _isCharacterLoading = false;
-    auto data = _character->GetAsset<SkarrowRendererData>();
+void SkarrowDataLoader::ShowCharacter(std::uint64_t itemId) {
+    auto data = _file->GetAsset<SkarrowRendererData>();
+    _character = data ? Character::Shown : Character::Missing;
     if (!data) {
-        if (_characterId != 0)
+        if (itemId != 0)
             Cosmetics::Log("cannot load game object cosmetic", _playerId,
-                           fmt::format("({}): {}", NameOf(SkinType::SkinColor), _character->Info().ToString()));
+                           fmt::format("({}): {}", NameOf(SkinType::SkinColor), _file->Info().ToString()));
         _arrival.Stop();
-        _character = nullptr;  // so that the next load tries again
+        _file = nullptr;  // so that the next load tries again
         data = Resources::Current().LoadSettings<SkarrowRendererData>(_defaultSkin);
     }
     if (data)
@@ -79,22 +78,24 @@ void SkarrowDataLoader::TellIfLoaded() {
 
 void SkarrowDataLoader::Clear() {
     _arrival.Stop();
-    _isCharacterLoading = false;
+    _character = Character::None;
     _onLoaded = nullptr;
     _playerId = 0;
     _instance->Clear();
     if (_mount) _mount->Setup({});
 }
 
-bool SkarrowDataLoader::IsLoading() const { return _isCharacterLoading || (_background && _background->IsLoading()); }
+bool SkarrowDataLoader::IsLoading() const {
+    return _character == Character::Loading || (_background && _background->IsLoading());
+}
 
 bool SkarrowDataLoader::AllElementsLoadedSuccessfully() const {
-    return !IsLoading() && _character && (!_background || _background->File());
+    return !IsLoading() && _character == Character::Shown && (!_background || _background->File());
 }
 
 bool SkarrowDataLoader::UsesStandIns() const {
     const AssetRef background = _background ? _background->File() : nullptr;
-    return (_character && _character->IsStandIn()) || (background && background->IsStandIn());
+    return (_file && _file->IsStandIn()) || (background && background->IsStandIn());
 }
 
 void SkarrowDataLoader::AfterLoading(Callback<> action) { Run(CallAfterLoading(std::move(action))); }

@@ -38,7 +38,9 @@ protected:
     void OnEnable() override;
 
 private:
-    void ShowCharacter();
+    enum class Character { None, Loading, Shown, Missing };  // missing: the default one stands in for him
+
+    void ShowCharacter(std::uint64_t itemId);
     void TellIfLoaded();
     Routine CallAfterLoading(Callback<> action);
 
@@ -50,10 +52,9 @@ private:
 
     RenderContext _context = _defaultContext;
     std::int64_t _playerId = 0;
-    std::uint64_t _characterId = 0;
     OnLoaded _onLoaded;
-    AssetRef _character;  // null after a failure
-    bool _isCharacterLoading = false;
+    Character _character = Character::None;
+    AssetRef _file;  // of the character
     Latest _arrival;
 };
 
