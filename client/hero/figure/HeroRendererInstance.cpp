@@ -15,31 +15,30 @@ void HeroRendererInstance::Setup(const Bridge::PlayerSkin& skin, const Bridge::P
         if (const auto sounds = Sounds()) sounds->Forget();
     _wanted = {skin, mount};
     // Each update of a player sets him up again, which must not keep a slow load from ever ending.
-    if (!_dressing.IsRunning() || WantedChoices() != _beingLoaded) BeginChange();
+    if (_change != WantedChoices()) ChangeIfRequired();
 }
 
 void HeroRendererInstance::Clear() {
     _wanted.reset();
-    BeginChange();
+    ChangeIfRequired();
 }
 
 void HeroRendererInstance::OnEnable() {
     if (!_wanted) return;
     TellSounds();  // they have forgotten it
-    BeginChange();
+    ChangeIfRequired();
 }
 
-void HeroRendererInstance::BeginChange() {
+void HeroRendererInstance::ChangeIfRequired() {
     _dressing.Stop();
-    _isLoading = IsChangeRequired();
-    if (_isLoading) {
-        _beingLoaded = WantedChoices();
+    _change = IsChangeRequired() ? std::optional(WantedChoices()) : std::nullopt;
+    if (_change) {
         if (DisableRenderingOnSetup) _rendering->SetState(false);
         if (IsEnabled()) RunUntilDisabled(_dressing, Dress());
-        return;
+    } else {
+        for (LoadedHeroElement& element : _elements) element.GiveUpLoad();
+        _rendering->SetState(true);
     }
-    for (LoadedHeroElement& element : _elements) element.GiveUpLoad();
-    _rendering->SetState(true);
 }
 
 Routine HeroRendererInstance::Dress() {
@@ -62,7 +61,7 @@ Routine HeroRendererInstance::Dress() {
         if (element->File()) element->File()->OnUpdated(showAgain);
     }
     TellSounds();
-    _isLoading = false;
+    _change.reset();
     _rendering->SetState(true);
 }
 
@@ -101,7 +100,7 @@ void HeroRendererInstance::TellSounds() {
 }
 
 bool HeroRendererInstance::ElementsLoadedSuccessfully() const {
-    return !_isLoading && std::ranges::all_of(_elements, &LoadedHeroElement::IsSuccessfullyLoaded);
+    return !IsLoading() && std::ranges::all_of(_elements, &LoadedHeroElement::IsSuccessfullyLoaded);
 }
 
 bool HeroRendererInstance::UsesStandIns() const {

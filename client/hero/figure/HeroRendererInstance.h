@@ -15,7 +15,7 @@ public:
     void Setup(const Bridge::PlayerSkin& skin, const Bridge::PlayerMount& mount, std::int64_t playerId);
     void Clear();  // gives up a change that is still to come
 
-    bool IsLoading() const { return _isLoading; }
+    bool IsLoading() const { return _change.has_value(); }
     bool ElementsLoadedSuccessfully() const;
     bool UsesStandIns() const;  // shipped files of items, which sharper ones are to replace
 
@@ -37,7 +37,7 @@ private:
     std::uint64_t WantedId(const LoadedHeroElement& element) const;
     Choices WantedChoices() const;
     bool IsChangeRequired() const;
-    void BeginChange();
+    void ChangeIfRequired();
     Routine Dress();
     void TellSounds();
 
@@ -48,8 +48,7 @@ private:
         LoadedHeroElement(SkinType::Eyes),  LoadedHeroElement(SkinType::FaceAdd),   LoadedHeroElement(SkinType::Weapon),
         LoadedHeroElement(SkinType::Mount), LoadedHeroElement(SkinType::SkinColor)};
     std::optional<Look> _wanted;
-    Choices _beingLoaded;
-    bool _isLoading = false;
+    std::optional<Choices> _change;  // what he will wear after the one that is under way, or waits for OnEnable
     Latest _dressing;
     std::map<SkinType, Latest> _sharperFiles;
 };
