@@ -27,7 +27,7 @@ std::string GuildBannerRenderer::GenerateFilePath(const std::string& key) {
 void GuildBannerRenderer::GetBanner(const Bridge::GuildBannerLook& look, Callback<Sprite> onBanner) {
     const std::string key = look.GenerateKey();
     _banners.Get({.Key = key,
-                  .Make = [this, look](Callback<PictureQueue::Made> onMade) { Run(Render(look, std::move(onMade))); },
+                  .Make = [this, look](Callback<PictureQueue::Made> onMade) { return Render(look, std::move(onMade)); },
                   .File = GenerateFilePath(key)},
                  std::move(onBanner));
 }

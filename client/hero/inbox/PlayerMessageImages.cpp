@@ -21,16 +21,16 @@ const Registered<PlayerMessageImages> registered;
 
 std::string FileOf(std::string_view name) { return fmt::format("{}{}", PlayerMessageImages::DIR, name); }
 
-void Download(const std::string& name, Callback<PictureQueue::Made> onMade) {
+Routine Download(std::string name, Callback<PictureQueue::Made> onMade) {
     std::string folder = GameServices::Data()->Setup.MessagesAssetsUrl.Value;
     if (folder.empty()) {
         Services::Log().Info("missing messages assets url");
-        return onMade({});
+        co_return;
     }
     while (folder.ends_with('/')) folder.pop_back();
     const std::string url = fmt::format("{}/{}", folder, EscapeForUrl(name));
     Services::Log().Info(fmt::format("messages assets: downloading: {}", url));
-    PictureTransfer::Download(url, &GameSettings::MessagesAssetsDownload, "message image", std::move(onMade));
+    co_await PictureTransfer::Download(url, &GameSettings::MessagesAssetsDownload, "message image", std::move(onMade));
 }
 
 void RemoveOldImages() {
@@ -62,7 +62,7 @@ void PlayerMessageImages::GetMessageGraphic(const std::string& graphicName, Call
     const std::string name = AssetInfo(0, graphicName).FileName;
     if (name.empty()) return onFinish(nullptr);
     _pictures.Get({.Key = name,
-                   .Make = [name](Callback<PictureQueue::Made> onMade) { Download(name, onMade); },
+                   .Make = [name](Callback<PictureQueue::Made> onMade) { return Download(name, onMade); },
                    .File = FileOf(name)},
                   std::move(onFinish));
 }

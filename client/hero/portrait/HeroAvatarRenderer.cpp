@@ -48,7 +48,7 @@ void HeroAvatarRenderer::GetAvatar(std::int64_t playerId, bool showMount, Avatar
     if (const Sprite portrait = _incomplete.TryGet(key)) return onPortrait(portrait);
     _portraits.Get(
         {.Key = key,
-         .Make = [this, sitter](Callback<PictureQueue::Made> onMade) { Run(Render(sitter, std::move(onMade))); },
+         .Make = [this, sitter](Callback<PictureQueue::Made> onMade) { return Render(sitter, std::move(onMade)); },
          .File = fmt::format("{}/{}.png", Folder, key)},
         std::move(onPortrait));
 }

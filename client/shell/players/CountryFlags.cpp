@@ -46,7 +46,7 @@ void CountryFlags::OnDestroy() { GameServices::RemoveService(this); }
 
 void CountryFlags::GetFlag(const std::string& countryCode, Callback<Sprite> onLoaded) {
     if (!IsPlainName(countryCode)) return onLoaded(nullptr);
-    const auto load = [this, countryCode](Callback<PictureQueue::Made> onMade) { Run(LoadFlag(countryCode, onMade)); };
+    const auto load = [countryCode](Callback<PictureQueue::Made> onMade) { return LoadFlag(countryCode, onMade); };
     _pictures.Get({.Key = countryCode, .Make = load}, std::move(onLoaded));
 }
 

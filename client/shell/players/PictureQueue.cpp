@@ -26,12 +26,6 @@ void Save(const PictureQueue::Order& order, const Picture& picture) {
     }
 }
 
-// As when the maker's routine has ended with an exception.
-Routine FailWhenDropped(std::weak_ptr<const void> heldByMaker, Callback<PictureQueue::Made> answer) {
-    co_await Until([&] { return heldByMaker.expired() || !answer.IsLive(); });
-    answer({});
-}
-
 }  // namespace
 
 void PictureQueue::Get(Order order, Callback<Sprite> onPicture) {
@@ -42,7 +36,7 @@ void PictureQueue::Get(Order order, Callback<Sprite> onPicture) {
     // Widgets ask again at each redraw, which ends their former question.
     std::erase_if(request->Waiting, [](const Callback<Sprite>& waiting) { return !waiting.IsLive(); });
     request->Waiting.push_back(std::move(onPicture));
-    Serve();
+    if (!_serving.IsRunning()) Run(_serving, Serve());
 }
 
 void PictureQueue::RemoveFiles(std::string folder, const std::string& jobName) {
@@ -54,20 +48,29 @@ void PictureQueue::RemoveFiles(std::string folder, const std::string& jobName) {
         jobName);
 }
 
-void PictureQueue::Serve() {
-    if (_isLoading) return;
-    while (!_requests.empty() && std::ranges::none_of(_requests.front().Waiting, &Callback<Sprite>::IsLive))
-        _requests.pop_front();
-    if (_requests.empty()) return;
-    _isLoading = true;
-    const Order& order = _requests.front().Order;
-    if (!order.File.empty() && Services::Core()->FileStorage.FileExists(order.File))
-        Read(order);
-    else
-        Make(order);
+Routine PictureQueue::Serve() {
+    while (!_requests.empty()) {
+        const Request& next = _requests.front();
+        if (std::ranges::any_of(next.Waiting, &Callback<Sprite>::IsLive)) co_await Fetch(next.Order);
+        HandOut(std::exchange(_made, {}));
+    }
 }
 
-void PictureQueue::Read(const Order& order) {
+Routine PictureQueue::Fetch(Order order) {
+    if (!order.File.empty() && Services::Core()->FileStorage.FileExists(order.File)) {
+        co_await Read(order);
+        if (_made.Picture) co_return;
+        Services::Core()->FileStorage.RemoveFile(order.File);
+    }
+    try {
+        co_await order.Make(Late(_question, [this](const Made& made) { _made = made; }));
+    } catch (...) {
+        Services::Log().Exception(std::current_exception());
+    }
+    if (_made.Picture && _made.MayBeStored && !order.File.empty()) Save(order, *_made.Picture);
+}
+
+Routine PictureQueue::Read(Order order) {
     Services::Log().Info(fmt::format("{}: loading from file: {}", _name, order.Key));
     const auto read = [storage = &Services::Core()->FileStorage, file = order.File]() -> Sprite {
         try {
@@ -76,30 +79,12 @@ void PictureQueue::Read(const Order& order) {
             return nullptr;  // without an answer the queue would stand still
         }
     };
-    RunAside(fmt::format("loading {} {}", _name, order.Key), read, Late([this, order](const Sprite& picture) {
-                 if (picture) return Finish({picture});
-                 Services::Core()->FileStorage.RemoveFile(order.File);
-                 Make(order);
-             }));
+    RunAside(fmt::format("loading {} {}", _name, order.Key), read,
+             Late(_question, [this](const Sprite& picture) { _made.Picture = picture; }));
+    co_await Until([this] { return !_question.IsRunning(); });
 }
 
-// By value: a maker that answers at once ends the request while it runs.
-void PictureQueue::Make(Order order) {
-    const auto answer = std::make_shared<const Callback<Made>>(Late(_making, [this, order](const Made& made) {
-        _making.Stop();
-        if (made.Picture && made.MayBeStored && !order.File.empty()) Save(order, *made.Picture);
-        Finish(made);
-    }));
-    Run(FailWhenDropped(answer, *answer));
-    try {
-        order.Make(Late([answer](const Made& made) { (*answer)(made); }));
-    } catch (...) {
-        Services::Log().Exception(std::current_exception());
-        (*answer)({});
-    }
-}
-
-void PictureQueue::Finish(const Made& made) {
+void PictureQueue::HandOut(const Made& made) {
     const Request request = std::move(_requests.front());
     _requests.pop_front();
     const bool isScarce = DeviceMemoryProfile::DeviceMemoryQuality() == DeviceGraphicsQuality::Quality50;
@@ -113,8 +98,6 @@ void PictureQueue::Finish(const Made& made) {
             Services::Log().Exception(std::current_exception());
         }
     }
-    _isLoading = false;
-    Serve();
 }
 
 }  // namespace Velmora

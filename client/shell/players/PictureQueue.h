@@ -15,16 +15,14 @@ public:
     enum class Memory { Always, UnlessScarce };  // scarce: on devices of quality 50
 
     struct Made {
-        Sprite Picture{};  // none is a failure
-        bool MayBeStored =
-            true;  // false for a makeshift: it goes to those who wait, and neither into memory nor a file
+        Sprite Picture{};         // none is a failure
+        bool MayBeStored = true;  // else it goes to those who wait, and neither into memory nor a file
     };
     struct Order {
-        std::string Key;  // names one version of one picture
-        std::function<void(Callback<Made>)>
-            Make;                  // answers now or later; throwing or dropping the callback is a failure
-        std::string File{};        // in the file storage; empty: it is never saved
-        std::string OlderFiles{};  // a pattern, "101_*": these go from its folder when it is saved
+        std::string Key;                              // names one version of one picture
+        std::function<Routine(Callback<Made>)> Make;  // ending without an answer is a failure
+        std::string File{};                           // in the file storage; empty: it is never saved
+        std::string OlderFiles{};                     // a pattern, "101_*": these go from its folder when it is saved
     };
 
     PictureQueue(std::string name, Memory memory) : _name(std::move(name)), _memory(memory) {}  // a name for the log
@@ -41,17 +39,18 @@ private:
         std::vector<Callback<Sprite>> Waiting{};
     };
 
-    void Serve();
-    void Read(const Order& order);
-    void Make(Order order);
-    void Finish(const Made& made);
+    Routine Serve();  // until nobody waits any more
+    Routine Fetch(Order order);
+    Routine Read(Order order);
+    void HandOut(const Made& made);  // to those who wait for the first request
 
     const std::string _name;
     const Memory _memory;
     SpriteCache _cache;
     std::deque<Request> _requests;  // the first is being served
-    bool _isLoading = false;
-    Latest _making;
+    Latest _serving;
+    Latest _question;  // to the file or to the maker
+    Made _made;        // the answer
 };
 
 }  // namespace Velmora

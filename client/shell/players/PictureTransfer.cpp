@@ -36,21 +36,22 @@ bool PictureTransfer::DeservesWarning(const HttpAnswer& failure, Kind kind) {
     return !settings || IsImportantFailure(failure, (*settings.*kind).NeglectStatusCodes);
 }
 
-void PictureTransfer::Download(const std::string& url, Kind kind, std::string what,
-                               Callback<PictureQueue::Made> onMade) {
-    const auto answered = [=](const HttpAnswer& answer) {
-        if (!onMade.IsLive()) return;
-        if (Sprite picture = answer.Status == 200 ? Decode(answer.Body) : nullptr) return onMade({picture});
-        const ILogger& log = Services::Log();
-        if (answer.IsOk())
-            log.Info(fmt::format("{} not downloaded, status code: {}\nerror: {}", what, answer.Status, "no picture"));
-        else if (DeservesWarning(answer, kind))
-            log.Warning(fmt::format("cannot download {}", what), {fmt::format("uri: {}", url), answer.Error});
-        else
-            log.Info(fmt::format("cannot download {}\nuri: {}\nexception:\n{}", what, url, answer.Error));
-        onMade({});
-    };
-    SendHttp(RequestTo(url, kind, 3), LateCall{nullptr, answered});
+Routine PictureTransfer::Download(std::string url, Kind kind, std::string what, Callback<PictureQueue::Made> onMade) {
+    const auto arrived = std::make_shared<std::optional<HttpAnswer>>();
+    SendHttp(RequestTo(url, kind, 3), LateCall{nullptr, [arrived](const HttpAnswer& answer) { *arrived = answer; }});
+    co_await Until([arrived] { return arrived->has_value(); });
+
+    const HttpAnswer& answer = **arrived;
+    const Sprite picture = answer.Status == 200 ? Decode(answer.Body) : nullptr;
+    const ILogger& log = Services::Log();
+    if (picture)
+        onMade({picture});
+    else if (answer.IsOk())
+        log.Info(fmt::format("{} not downloaded, status code: {}\nerror: {}", what, answer.Status, "no picture"));
+    else if (DeservesWarning(answer, kind))
+        log.Warning(fmt::format("cannot download {}", what), {fmt::format("uri: {}", url), answer.Error});
+    else
+        log.Info(fmt::format("cannot download {}\nuri: {}\nexception:\n{}", what, url, answer.Error));
 }
 
 }  // namespace Velmora

@@ -48,22 +48,23 @@ void UserAvatars::GetAvatar(std::int64_t userId, Callback<Sprite> onPicture) {
     if (timestamp == 0) return onPicture(_avatarOther);
 
     const std::string key = fmt::format("{}_{}", userId, timestamp);
-    _pictures.Get({.Key = key,
-                   .Make = [=, this](Callback<PictureQueue::Made> onMade) { Download(userId, timestamp, onMade); },
-                   .File = fmt::format("{}/{}.png", Folder, key),
-                   .OlderFiles = fmt::format("{}_*", userId)},
-                  std::move(onPicture));
+    _pictures.Get(
+        {.Key = key,
+         .Make = [=, this](Callback<PictureQueue::Made> onMade) { return Download(userId, timestamp, onMade); },
+         .File = fmt::format("{}/{}.png", Folder, key),
+         .OlderFiles = fmt::format("{}_*", userId)},
+        std::move(onPicture));
 }
 
-void UserAvatars::Download(std::int64_t userId, std::int64_t timestamp, Callback<PictureQueue::Made> onMade) {
+Routine UserAvatars::Download(std::int64_t userId, std::int64_t timestamp, Callback<PictureQueue::Made> onMade) {
     const auto data = GameServices::Data();
     if (!data || data->Setup.AvatarUrl.Value.empty()) {
         Services::Log().Info("missing avatars url");
-        return onMade({});
+        co_return;
     }
     const std::string url = fmt::format("{}?rand={}", WithPlayerId(data->Setup.AvatarUrl.Value, userId), timestamp);
     Services::Log().Info(fmt::format("hero avatar: downloading: {}", url));
-    PictureTransfer::Download(url, &GameSettings::AvatarsDownload, "avatar", std::move(onMade));
+    co_await PictureTransfer::Download(url, &GameSettings::AvatarsDownload, "avatar", std::move(onMade));
 }
 
 void UserAvatars::UploadMyAvatar(const Sprite& picture, Callback<bool> onFinish) {

@@ -24,7 +24,7 @@ private:
         Engine::Sprite Sprite = Field("Sprite");
     };
 
-    void Download(std::int64_t userId, std::int64_t timestamp, Callback<PictureQueue::Made> onMade);
+    Routine Download(std::int64_t userId, std::int64_t timestamp, Callback<PictureQueue::Made> onMade);
 
     Sprite _avatarBot = Field("_avatarBot");
     Sprite _avatarOther = Field("_avatarOther");

@@ -9,17 +9,19 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 using Answer = Callback<PictureQueue::Made>;
+using Maker = std::function<Routine(Answer)>;
 
 class PictureQueueTest : public FrameworkTest {
 protected:
-    void Ask(const std::string& key, std::function<void(Answer)> make) {
+    void Ask(const std::string& key, Maker make) {
         _queue.Get({.Key = key, .Make = std::move(make), .File = key + ".png"},
                    _owner.Late(_questions[key], [this](Sprite picture) { _got.push_back(picture); }));
     }
-    std::function<void(Answer)> AtOnce(bool mayBeStored = true) {
+    Maker AtOnce(bool mayBeStored = true) {
         return [=, this](Answer answer) {
             ++_made;
             answer({_picture, mayBeStored});
+            return Routine();
         };
     }
 
@@ -31,19 +33,17 @@ protected:
 };
 
 TEST_F(PictureQueueTest, NothingIsMadeThatNobodyWaitsFor) {
-    Answer slow;
-    Ask("slow", [&](Answer answer) { slow = answer; });
+    Ask("slow", [](Answer) { return AfterFrames(3, [] {}); });
     for (const char* key : {"gone", "gone too", "wanted"}) Ask(key, AtOnce());
     for (const char* key : {"gone", "gone too"}) _questions[key].Stop();
-    StepFrames(2);
-    slow({});
+    StepFrames(4);
     EXPECT_THAT(_got, ElementsAre(nullptr, _picture));
     EXPECT_EQ(_made, 1);
 }
 
 TEST_F(PictureQueueTest, AMakerThatThrowsNowOrLaterHasFailed) {
-    Ask("now", [](Answer) { throw std::runtime_error("at once"); });
-    Ask("later", [&](Answer answer) { _owner.Run(AfterFrames(1, [answer] { throw std::runtime_error("late"); })); });
+    Ask("now", [](Answer) -> Routine { throw std::runtime_error("at once"); });
+    Ask("later", [](Answer) { return AfterFrames(1, [] { throw std::runtime_error("late"); }); });
     Ask("good", AtOnce());
     StepFrames(3);
     EXPECT_THAT(_got, ElementsAre(nullptr, nullptr, _picture));
