@@ -33,11 +33,26 @@ void ErrorLogger::SaveIssue(const LogData& line) {
     if (isThreadWriting) return;
     std::optional<Report> report = Prepare(line, ErrorReportsFolder);
     if (!report) return;
-    {
-        const std::lock_guard lock(_mutex);
-        if (std::exchange(_isWriting, true)) return _waiting.push_back(std::move(*report));
+    const std::string name = "store error info: " + report->Info.Message;
+    const bool isFirst = _toWrite.Get([&](Reports& reports) {
+        reports.push_back(std::move(*report));
+        return reports.size() == 1;
+    });
+    if (!isFirst) return;  // whoever writes the first goes on with this one
+    auto write = [self = shared_from_this()](Dispatcher&, ThreadRun&) { self->WriteAll(); };
+    if (_core.BackgroundWorker.TryExecuteOnBackgroundThread(std::move(write), name, LongestWriteMs)) return;
+    WriteAll();  // the application quits, and what went wrong just before is worth the wait
+}
+
+void ErrorLogger::WriteAll() {
+    bool isMoreToWrite = true;
+    while (isMoreToWrite) {
+        Write(_toWrite.Get([](Reports& reports) { return reports.front(); }));
+        isMoreToWrite = _toWrite.Get([](Reports& reports) {
+            reports.pop_front();
+            return !reports.empty();
+        });
     }
-    WriteInBackground(*report);
 }
 
 std::optional<std::string> ErrorLogger::SaveAnr(std::string_view folder) {
@@ -65,28 +80,6 @@ std::optional<ErrorLogger::Report> ErrorLogger::Prepare(const LogData& line, std
     info.GameVersion = _core.GameVersion;
     info.UserData = std::move(user.Data);
     return Report{fmt::format("{}/{}_{}", folder, info.Timestamp, info.Crc), std::move(info)};
-}
-
-void ErrorLogger::WriteInBackground(const Report& report) {
-    auto action = [self = shared_from_this(), report](Dispatcher&, ThreadRun&) mutable {
-        self->Write(std::move(report));
-        self->WriteNext();
-    };
-    const std::string name = "store error info: " + report.Info.Message;
-    if (_core.BackgroundWorker.TryExecuteOnBackgroundThread(std::move(action), name, LongestWriteMs)) return;
-    // The application quits. What went wrong just before is worth the wait.
-    Write(report);
-    WriteNext();
-}
-
-void ErrorLogger::WriteNext() {
-    std::unique_lock lock(_mutex);
-    _isWriting = !_waiting.empty();
-    if (!_isWriting) return;
-    const Report next = std::move(_waiting.front());
-    _waiting.pop_front();
-    lock.unlock();
-    WriteInBackground(next);
 }
 
 bool ErrorLogger::Write(Report report) {

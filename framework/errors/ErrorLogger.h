@@ -27,19 +27,17 @@ private:
         std::string Path;
         ErrorInfo Info;  // without the logs
     };
+    using Reports = std::deque<Report>;
 
     std::optional<Report> Prepare(const LogData& line, std::string_view folder);
-    void WriteInBackground(const Report& report);
-    void WriteNext();
+    void WriteAll();
     bool Write(Report report);
 
     ServiceLocator& _core;
     VerificationUtils _verification;
     const LogsReader _logsReader;
 
-    std::mutex _mutex;
-    bool _isWriting = false;
-    std::deque<Report> _waiting;
+    LockedObject<Reports> _toWrite;  // the first is being written
 };
 
 }  // namespace Tessane

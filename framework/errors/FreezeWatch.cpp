@@ -8,44 +8,38 @@
 namespace Tessane {
 
 void FreezeWatch::Step() {
-    _counter += StepMilliseconds;
-    if (_isPaused) return;
-    if (!_isMainThreadAlive.exchange(false) && _counter >= _anrDelay) Report();
-}
-
-void FreezeWatch::Report() {
-    std::unique_lock lock(_mutex);
-    if (_reportPath) return;
-    lock.unlock();
-    const std::optional<std::string> path = _saver->SaveAnr(AnrReportsFolder);
+    const bool needsReport = _state.Get([this](State& state) {
+        state.SilentMilliseconds += StepMilliseconds;
+        if (state.IsPaused || std::exchange(state.HasLivedSinceStep, false)) return false;
+        return state.SilentMilliseconds >= _anrDelay && !state.ReportPath;
+    });
+    const auto path = needsReport ? _saver->SaveAnr(AnrReportsFolder) : std::nullopt;
     if (!path) return;
 
-    lock.lock();
-    if (!_isMainThreadAlive) {
-        _reportPath = path;
-        return;
-    }
-    lock.unlock();
-    _fileStorage.RemoveFile(*path);  // it has ended meanwhile, and after a pause or the quit no further frame comes
+    const bool hasEndedMeanwhile = _state.Get([&](State& state) {
+        if (!state.HasLivedSinceStep) state.ReportPath = path;
+        return state.HasLivedSinceStep;
+    });
+    if (hasEndedMeanwhile) _fileStorage.RemoveFile(*path);  // after a pause or the quit no further frame does it
 }
 
 void FreezeWatch::Reset() {
-    _isMainThreadAlive = true;
-    _counter = 0;
-    std::unique_lock lock(_mutex);
-    const std::optional<std::string> path = std::exchange(_reportPath, std::nullopt);
-    lock.unlock();
+    const auto path = _state.Get([](State& state) {
+        state.HasLivedSinceStep = true;
+        state.SilentMilliseconds = 0;
+        return std::exchange(state.ReportPath, std::nullopt);
+    });
     if (path) _fileStorage.RemoveFile(*path);
 }
 
 void FreezeWatch::Pause() {
-    _isPaused = true;
+    _state.Invoke([](State& state) { state.IsPaused = true; });
     Reset();
 }
 
 void FreezeWatch::Resume() {
     Reset();
-    _isPaused = false;
+    _state.Invoke([](State& state) { state.IsPaused = false; });
 }
 
 }  // namespace Tessane

@@ -1,11 +1,9 @@
 #pragma once
-#include "engine/base/Namespaces.h"
+#include "framework/core/threading/LockedObject.h"
 #include "framework/errors/IAnrSaver.h"
 
-#include <atomic>
 #include <cstdint>
 #include <memory>
-#include <mutex>
 
 namespace Tessane {
 
@@ -27,16 +25,18 @@ public:
     void Resume();
 
 private:
-    void Report();
+    struct State {
+        bool IsPaused = false;
+        bool HasLivedSinceStep = true;        // the main thread
+        std::int64_t SilentMilliseconds = 0;  // since the last reset
+        std::optional<std::string> ReportPath;
+    };
 
     const int _anrDelay;
     const std::shared_ptr<IAnrSaver> _saver;
     FileStorage& _fileStorage;
-    std::atomic<bool> _isMainThreadAlive = true, _isPaused = false;
-    std::atomic<std::int64_t> _counter = 0;  // milliseconds since the last reset
-
-    std::mutex _mutex;  // never held while the report is written: the first frame after the freeze would wait for that
-    std::optional<std::string> _reportPath;
+    // Not locked while the report is written: the first frame after the freeze would wait for that.
+    LockedObject<State> _state;
 };
 
 }  // namespace Tessane
