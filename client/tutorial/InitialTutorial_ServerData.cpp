@@ -18,7 +18,6 @@ namespace {
 using GameServices::Data;
 using GameServices::GetCurrentTimestamp;
 using World = InitialTutorial_ServerData;
-using Texts = std::vector<std::string>;  // pieces of JSON
 
 struct Person {
     std::int64_t Id;
@@ -36,75 +35,94 @@ constexpr int DummyCount = 6;
 constexpr int GuildPower = 999, LineSeconds = 180;
 constexpr bool WonLines[World::SkirmishLine] = {false, true, true, true, false, true, true, false, false};
 
-std::string Object(const Texts& members) { return fmt::format("{{{}}}", fmt::join(members, ",")); }
-
-std::string NameOfTag(std::string_view tag) {
+std::string Translated(std::string_view tag) {
     const ILocalization* localization = FindLocalization();
-    return ToJson(localization ? localization->Translate(tag) : std::string());
+    return localization ? localization->Translate(tag) : "";
 }
+
+// What is made up is put together in a root of its own, which then counts as an update.
+void Send(const Bridge::Root& made) { Data()->Update(ToJson(made)); }
 
 // ---- Guilds
 
-void WriteGuild(std::int64_t id, std::string_view nameTag, const Bridge::GuildBannerLook& banner) {
-    Data()->Update(fmt::format(R"({{"guilds": {{"{}": {{"n": {}, "p": {}, "banner": {}}}}}}})", id, NameOfTag(nameTag),
-                               GuildPower, ToJson(banner)));
-}
-
-void WriteMember(std::int64_t guildId, std::int64_t id, const Texts& values) {
-    Data()->Update(fmt::format(R"({{"guilds": {{"{}": {{"members": {{"{}": {}}}}}}}}})", guildId, id, Object(values)));
+void AddGuild(Bridge::Root& made, std::int64_t id, std::string_view nameTag, const Bridge::GuildBannerLook& banner) {
+    const auto guild = made.Guilds.Add(id);
+    guild->Name.Set(Translated(nameTag));
+    guild->Power.Set(GuildPower);
+    guild->Banner.Set(banner);
 }
 
 // With his profile.
-void CreateGuildMember(std::int64_t guildId, const Person& person, const std::optional<std::string>& countryCode) {
+void AddMember(Bridge::Root& made, std::int64_t guildId, const Person& person,
+               const std::optional<std::string>& countryCode) {
+    const std::string name = Translated(person.NameTag);
     const bool isKestrow = GameServices::GameName() == GameCodeName::Kestrow;
-    const std::string nameAndLook = fmt::format(R"("name": {}, "skin": {})", NameOfTag(person.NameTag),
-                                                ToJson(isKestrow ? person.KestrowLook : person.VelmoraLook));
-    Texts values{nameAndLook, fmt::format(R"("gm": {})", person.IsGuildMaster)};
-    if (countryCode) values.push_back(R"("cc": )" + ToJson(*countryCode));
-    WriteMember(guildId, person.Id, values);
-    Data()->Update(fmt::format(R"({{"pinfo": {{"{}": {{{}, "guild": {}}}}}}})", person.Id, nameAndLook, guildId));
+    const Bridge::PlayerSkin& look = isKestrow ? person.KestrowLook : person.VelmoraLook;
+
+    const auto member = made.Guilds.Add(guildId)->Members.Add(person.Id);
+    member->NameData.Set(name);
+    member->Skin.Set(look);
+    member->GuildMaster.Set(person.IsGuildMaster);
+    if (countryCode) member->CountryCode.Set(*countryCode);
+
+    const auto profile = made.PlayersInfo.Add(person.Id);
+    profile->NameData.Set(name);
+    profile->Skin.Set(look);
+    profile->GuildId.Set(guildId);
 }
 
-void WritePlayer() {
+void AddPlayer(Bridge::Root& made) {
     const Bridge::Player& player = Data()->Player;
-    WriteMember(
-        World::OwnGuildId, player.Id.Value,
-        {R"("name": )" + ToJson(player.Name.Value), R"("skin": )" + ToJson(player.Skin.Value), R"("gm": false)"});
+    const auto member = made.Guilds.Add(World::OwnGuildId)->Members.Add(player.Id.Value);
+    member->NameData.Set(player.Name.Value);
+    member->Skin.Set(player.Skin.Value);
+    member->GuildMaster.Set(false);
 }
 
 void FollowPlayer() {
     const Bridge::Player& player = Data()->Player;
     const auto guild = Data()->Guilds.GetGuild(World::OwnGuildId);
     const auto member = guild ? guild->Members.GetMember(player.Id.Value) : nullptr;
-    if (member && (member->NameData.Value != player.Name.Value || member->Skin.Value != player.Skin.Value))
-        WritePlayer();
+    if (!member || (member->NameData.Value == player.Name.Value && member->Skin.Value == player.Skin.Value)) return;
+    Bridge::Root made;
+    AddPlayer(made);
+    Send(made);
 }
 
 // ---- The battle
 
-std::string CreateFighterLog(std::int64_t id, int team, std::int64_t score, bool isLineOwner) {
-    Texts values{fmt::format(R"("id": {}, "sc": {}, "tm": {}, "ow": {:d}, "shc": 0, "shc_ts": {})", id, score, team,
-                             isLineOwner, GetCurrentTimestamp())};
-    if (const auto member = Data()->Guilds.FindGuildMember(id))
-        values.push_back(fmt::format(R"("nm": {}, "skin": {})", ToJson(member->Name()), ToJson(member->Skin.Value)));
-    return Object(values);
+using Fighters = std::vector<std::string>;  // each as JSON
+
+std::string MakeFighter(std::int64_t id, int team, std::int64_t score, bool isLineOwner) {
+    Bridge::FighterLog fighter;
+    fighter.Id.Set(id);
+    fighter.Team.Set(team);
+    fighter.Score.Set(score);
+    fighter.LineOwner.Set(isLineOwner);
+    fighter.ShieldsCrushed.Set(0);
+    fighter.ShieldCrushedTimestamp.Set(GetCurrentTimestamp());
+    if (const auto member = Data()->Guilds.FindGuildMember(id)) {
+        fighter.NameData.Set(member->Name());
+        fighter.Skin.Set(member->Skin.Value);
+    }
+    return ToJson(fighter);
 }
 
-Texts FinishedLine(bool isWon) {
+Fighters FinishedLine(bool isWon) {
     const auto fighter = [isWon](std::int64_t id, int team) {
         const std::int64_t least = isWon == (team == 1) ? 1000 : 500;
-        return CreateFighterLog(id, team, least + static_cast<std::int64_t>(Chance::Below(least)), true);
+        return MakeFighter(id, team, least + static_cast<std::int64_t>(Chance::Below(least)), true);
     };
     return {fighter(-3, 1), fighter(-4, 1), fighter(-11, 2), fighter(-13, 2)};
 }
 
-Texts TrainingLine() {
+Fighters TrainingLine() {
     const auto training = Trainings::Find(World::BattleId);
     if (!training) return {};
-    Texts fighters;
+    Fighters fighters;
     for (const int team : {1, 2})
         for (const BattleData::Fighter& fighter : team == 1 ? training->Team1 : training->Team2)
-            fighters.push_back(CreateFighterLog(fighter.Id, team, fighter.CurrentScore, fighter.LineOwner));
+            fighters.push_back(MakeFighter(fighter.Id, team, fighter.CurrentScore, fighter.LineOwner));
     return fighters;
 }
 
@@ -113,18 +131,23 @@ Texts TrainingLine() {
 void InitialTutorial_ServerData::Setup() {
     if (!Data()) return;
     const Bridge::Player& player = Data()->Player;
-    WriteGuild(OwnGuildId, "T_TUTORIAL_TRAINING_CAMP", {1, 4, 2, 3, 1, 0});
-    WritePlayer();
     const auto country = player.CountryCode.Present() ? std::optional(player.CountryCode.Value) : std::nullopt;
-    for (const Person& mate : Mates) CreateGuildMember(OwnGuildId, mate, country);
+    Bridge::Root made;
+    AddGuild(made, OwnGuildId, "T_TUTORIAL_TRAINING_CAMP", {1, 4, 2, 3, 1, 0});
+    AddPlayer(made);
+    for (const Person& mate : Mates) AddMember(made, OwnGuildId, mate, country);
 
-    WriteGuild(EnemyGuildId, "T_TUTORIAL_BAND_OF_DUMMIES", {1, 2, 2, 2, 1, 2});
+    AddGuild(made, EnemyGuildId, "T_TUTORIAL_BAND_OF_DUMMIES", {1, 2, 2, 2, 1, 2});
     for (int i = 0; i < DummyCount; ++i)
-        CreateGuildMember(EnemyGuildId,
-                          {EnemyMasterId - i, "T_DUMMY", {20, 0, 0, 0, 491}, {0, 43, 44, 45, 42, 46}, i == 0}, "");
+        AddMember(made, EnemyGuildId,
+                  {EnemyMasterId - i, "T_DUMMY", {20, 0, 0, 0, 491}, {0, 43, 44, 45, 42, 46}, i == 0}, "");
 
-    Data()->Update(fmt::format(R"({{"chat": {{"_{}000000000": {{"p": {}, "msg": "{}", "t": 1, "g2": 0}}}}}})",
-                               GetCurrentTimestamp(), player.Id.Value, "{{SERVER-JOINED-TO-GUILD}}"));
+    const auto notice = made.Chat.Add(fmt::format("_{}000000000", GetCurrentTimestamp()));
+    notice->SenderId.Set(player.Id.Value);
+    notice->Message.Set("{{SERVER-JOINED-TO-GUILD}}");
+    notice->Type.Set(ChatMessageType::Special);
+    notice->Guild2Id.Set(0);
+    Send(made);
 
     if (std::exchange(_followsPlayer, true)) return;
     Listen<Bridge::Player>([] { FollowPlayer(); });
@@ -133,25 +156,36 @@ void InitialTutorial_ServerData::Setup() {
 
 void InitialTutorial_ServerData::CreateTrainingData() {
     if (!Data()) return;
-    Texts lines;
+    Bridge::Root made;
+    const auto battle = made.BattleLog.Add(BattleId);
+    battle->Guild1Id.Set(OwnGuildId);
+    battle->Guild2Id.Set(EnemyGuildId);
+    battle->TotalScore1.Set(BattleScore);
+    battle->TotalScore2.Set(BattleScore);
+    battle->SeasonDay.Set(SeasonDay);
+    battle->LinesCount.Set(SkirmishLine + 1);
+    battle->FinishedLinesCount.Set(SkirmishLine);
+    battle->LineDurationSec.Set(LineSeconds);
+    battle->LiveTimestamp.Set(GetCurrentTimestamp() - SkirmishLine * LineSeconds);
+    Send(made);
+
     for (int line = 0; line <= SkirmishLine; ++line) {
-        const Texts fighters = line < SkirmishLine ? FinishedLine(WonLines[line]) : TrainingLine();
-        lines.push_back(fmt::format(R"("{}": [{}])", line, fmt::join(fighters, ",")));
+        const Fighters fighters = line < SkirmishLine ? FinishedLine(WonLines[line]) : TrainingLine();
+        Data()->Update(fmt::format(R"({{"battle_log": {{"{}": {{"fighters": {{"{}": [{}]}}}}}}}})", BattleId, line,
+                                   fmt::join(fighters, ",")));
     }
-    const std::string battle = Object(
-        {fmt::format(R"("typ": "battle", "guild1": {}, "guild2": {})", OwnGuildId, EnemyGuildId),
-         fmt::format(R"("r1": {0}, "r2": {0}, "sday": {1})", BattleScore, SeasonDay),
-         fmt::format(R"("linescnt": {}, "finline": {}, "linesec": {})", SkirmishLine + 1, SkirmishLine, LineSeconds),
-         fmt::format(R"("livets": {})", GetCurrentTimestamp() - SkirmishLine * LineSeconds),
-         R"("fighters": )" + Object(lines)});
-    Data()->Update(fmt::format(R"({{"battle_log": {{"{}": {}}}}})", BattleId, battle));
 }
 
 void InitialTutorial_ServerData::AddAttackPointsGift(std::int64_t amount, std::function<void()> onUse) {
     if (!Data()) return;
-    Data()->Update(
-        fmt::format(R"({{"gifts": {{"{}": {{"sender": -2, "cnt": {}, "type": 6, "layout": 1, "ts": {}}}}}}})", GiftId,
-                    amount, GetCurrentTimestamp()));
+    Bridge::Root made;
+    const auto gift = made.Gifts.Add(GiftId);
+    gift->SenderId.Set(-2);
+    gift->Type.Set(GiftType::SuperScore);
+    gift->Amount.Set(amount);
+    gift->Layout.Set(Bridge::Gift::Group::Normal);
+    gift->Timestamp.Set(GetCurrentTimestamp());
+    Send(made);
     Data()->Gifts.Find(GiftId)->OnUse = std::move(onUse);
     AnnounceGifts();
 }
