@@ -16,7 +16,7 @@ bool IsAscii(std::string_view text) {
     return std::ranges::all_of(text, [](unsigned char letter) { return letter < 0x80; });
 }
 
-// The folder is listed here, on the thread that saves downloads, so one that is saved meanwhile is never taken.
+// The folder is listed at once, and not by the thread that deletes: by then, files of a later list may lie there.
 void ClearOldFiles(const GraphicFilesHelper::FileList& list) {
     ServiceLocator& core = *Services::Core();
     FileStorage::Paths old =
