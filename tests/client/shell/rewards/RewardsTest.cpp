@@ -243,10 +243,11 @@ TEST_F(RewardsTest, FeedbackNeedsAnAddressAndATextAndCanBeSentAgainWhenRefused) 
     OpenRating();
     Tap("RateUsPopup/FourOrLess");
     StepFrames(1);
-    const auto send = [this](const std::string& email, const std::string& text) {
+    const Ref<Button> button = Find("RateUsPopup/Send")->Get<Button>();
+    const auto send = [&](const std::string& email, const std::string& text) {
         Find("RateUsPopup/Email")->Get<InputField>()->SetText(email);
         Find("RateUsPopup/Suggestions")->Get<InputField>()->SetText(text);
-        Tap("RateUsPopup/Send");
+        button->OnClick();  // no frame passes, in which the answer could come
     };
     send("Me <a@b.example>", "More dragons");
     TakePictures("rate-us-form");
@@ -255,7 +256,6 @@ TEST_F(RewardsTest, FeedbackNeedsAnAddressAndATextAndCanBeSentAgainWhenRefused) 
     EXPECT_EQ(TextOf("Alert"), GameServices::Localization()->Translate("T_RATE_US_NO_FEEDBACK"));
     EXPECT_THAT(Ratings(), IsEmpty());
 
-    const Ref<Button> button = Find("RateUsPopup/Send")->Get<Button>();
     send("a@b.example", "More dragons");
     EXPECT_FALSE(button->IsInteractable());
     EXPECT_THAT(Ratings(),
