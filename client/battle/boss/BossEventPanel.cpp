@@ -28,7 +28,7 @@ static const Registered<BossEventPanel> registered{{"OpenRanking", &BossEventPan
 // ---- Opening and closing
 
 void BossEventPanel::Setup(const PanelConfig& config, int tabIndex) {
-    BattleBasePanel::Setup(config, tabIndex);
+    LiveBattlePanel::Setup(config, tabIndex);
     BattleId = config.As<Config>().BossEventId;
     _playButton->Setup(config.Is<Config>() ? std::optional(BattleId) : std::nullopt, LineIndex);
     _isSceneKnown = FindBattle() != nullptr;
@@ -38,7 +38,7 @@ void BossEventPanel::Setup(const PanelConfig& config, int tabIndex) {
 }
 
 void BossEventPanel::OnEnable() {
-    BattleBasePanel::OnEnable();
+    LiveBattlePanel::OnEnable();
     Listen<ScoreUpdateExecute>(&BossEventPanel::OnOwnResult);
     Listen<BattleActionEventData>([this](const BattleActionEventData& event) {
         if (_isWatching) OnBattleAction(event);
@@ -52,7 +52,7 @@ void BossEventPanel::OnEnable() {
 void BossEventPanel::OnDisable() {
     KeepScreenAwake(false);
     _timer->StopAndHideTimer();
-    BattleBasePanel::OnDisable();
+    LiveBattlePanel::OnDisable();
 }
 
 void BossEventPanel::Begin() {
@@ -148,7 +148,7 @@ void BossEventPanel::OnOwnResult(const ScoreUpdateExecute& event) {
 }
 
 void BossEventPanel::UpdateScore(LineScore score, const BattleData::FullTeams& fighters, bool instant) {
-    BattleBasePanel::UpdateScore(score, fighters, instant);
+    LiveBattlePanel::UpdateScore(score, fighters, instant);
     const auto own = std::ranges::find(fighters.Team1, Data()->Player.Id.Value, &BattleData::Fighter::Id);
     if (own != fighters.Team1.end() && own->ScoreDiff() != 0) _flyingScore = 0;
     UpdateRanking(instant);

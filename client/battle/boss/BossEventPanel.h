@@ -1,5 +1,5 @@
 #pragma once
-#include "client/battle/line/BattleBasePanel.h"
+#include "client/battle/line/LiveBattlePanel.h"
 #include "client/shell/widgets/EventThrottler.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/texts/TextSetter.h"
@@ -15,7 +15,7 @@ class Qmark;
 class TimerWithThresholdsBehaviour;
 
 // The fight against the boss of an event. It has one line.
-class BossEventPanel final : public BattleBasePanel {
+class BossEventPanel final : public LiveBattlePanel {
 public:
     struct Config {
         std::int64_t BossEventId = 0;  // of its battle

@@ -55,7 +55,7 @@ static const Registered<BattlePanelShowBottomMenuCondition> showsBottomMenu;
 // ---- Opening and closing
 
 void BattlePanel::Setup(const PanelConfig& config, int tabIndex) {
-    BattleBasePanel::Setup(config, tabIndex);
+    LiveBattlePanel::Setup(config, tabIndex);
     const Config opening = config.Is<Config>() ? config.As<Config>() : Config{.Line = -1};
     BattleId = opening.BattleId;
     LineIndex = opening.Line;
@@ -79,7 +79,7 @@ void BattlePanel::ShowLinePoints() {
 }
 
 void BattlePanel::OnEnable() {
-    BattleBasePanel::OnEnable();
+    LiveBattlePanel::OnEnable();
     Listen<ScoreUpdateExecute>(&BattlePanel::OnScoreUpdateExecute);
     Listen<BattleActionEventData>([this](const BattleActionEventData& event) {
         if (_isWatching) OnBattleAction(event);
@@ -94,7 +94,7 @@ void BattlePanel::OnDisable() {
     KeepScreenAwake(false);
     StopCountdown();
     StopObservingUnlessShown(BattleId);
-    BattleBasePanel::OnDisable();
+    LiveBattlePanel::OnDisable();
 }
 
 // The screen is reused, and the battle may take a while to come: nothing of the former line stays in sight.
@@ -191,7 +191,7 @@ void BattlePanel::OnBattleLog() {
 
 void BattlePanel::UpdateScore(LineScore score, const BattleData::FullTeams& fighters, bool instant) {
     score.Team1 -= DelayedScore();
-    BattleBasePanel::UpdateScore(score, fighters, instant);
+    LiveBattlePanel::UpdateScore(score, fighters, instant);
     _battleScores->SetScores(score.Team1, score.Team2, instant);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "client/battle/line/BattleBasePanel.h"
+#include "client/battle/line/LiveBattlePanel.h"
 #include "client/shell/widgets/EventThrottler.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/texts/TextSetter.h"
@@ -22,7 +22,7 @@ class TimerWithThresholdsBehaviour;
 
 // One line of a battle between two guilds, on which the player rolls. The screen of a tournament battle takes the same
 // Config.
-class BattlePanel : public BattleBasePanel {
+class BattlePanel : public LiveBattlePanel {
 public:
     struct Config {
         std::int64_t BattleId = 0;

@@ -1,6 +1,6 @@
 #include "client/battle/scene/BattlePlayerVisualization.h"
 
-#include "client/battle/line/BattleBasePanel.h"
+#include "client/battle/line/LiveBattlePanel.h"
 #include "client/battle/scene/BattleEmojiPresenter.h"
 #include "client/battle/scene/BattleHeroFollower.h"
 #include "client/shell/GameServices.h"
@@ -45,7 +45,7 @@ void BattlePlayerVisualization::Setup(const BattleData::Fighter* fighter, Ref<Ba
     const std::int64_t score = ScoreOf(*fighter, battle.get());
     std::int64_t held = 0;
     if (isMe) {
-        if (const auto screen = PanelsManager::GetShowedPanel<BattleBasePanel>(ScreenOf(battle.get())))
+        if (const auto screen = PanelsManager::GetShowedPanel<LiveBattlePanel>(ScreenOf(battle.get())))
             held = screen->DelayedScore();
         Services::Log("BattlePlayerVisualization")
             .Info(fmt::format("Setup player score - score: {0}, delayedScore: {1}", score, held));
