@@ -4,15 +4,10 @@
 #include "client/battle/boss/BossEventRankingPreview.h"
 #include "client/battle/boss/BossEventRules.h"
 #include "client/battle/boss/BossEventStreakBehaviour.h"
-#include "client/battle/emoji/EmojiTooltip.h"
-#include "client/battle/line/AttackBonus.h"
-#include "client/battle/roll/BattlePlayButton.h"
 #include "client/battle/scene/BattleLocationBase.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
-#include "client/shell/widgets/AssetImageLoader.h"
 #include "client/shell/widgets/PanelButtons.h"
-#include "client/shell/widgets/TimerWithThresholdsBehaviour.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Utf8.h"
 #include "framework/core/routines/RoutineRunner.h"
@@ -29,54 +24,25 @@ static const Registered<BossEventPanel> registered{{"OpenRanking", &BossEventPan
 
 void BossEventPanel::Setup(const PanelConfig& config, int tabIndex) {
     LiveBattlePanel::Setup(config, tabIndex);
-    BattleId = config.As<Config>().BossEventId;
-    _playButton->Setup(config.Is<Config>() ? std::optional(BattleId) : std::nullopt, LineIndex);
+    SetupLine(config.As<Config>().BossEventId, 0);
     _isSceneKnown = FindBattle() != nullptr;
-    _location->Setup(BattleId, LineIndex);
-    if (_emojiTooltip) _emojiTooltip->Setup(BattleId, LineIndex);
-    if (IsEnabled()) Begin();
-}
-
-void BossEventPanel::OnEnable() {
-    LiveBattlePanel::OnEnable();
-    Listen<ScoreUpdateExecute>(&BossEventPanel::OnOwnResult);
-    Listen<BattleActionEventData>([this](const BattleActionEventData& event) {
-        if (_isWatching) OnBattleAction(event);
-    });
-    Listen<Bridge::BattleLog>([this] {
-        if (_isWatching) _throttler.OncePerFrame<Bridge::BattleLog>(LateUntilDisabled(&BossEventPanel::OnBattleLog));
-    });
-    Begin();
-}
-
-void BossEventPanel::OnDisable() {
-    KeepScreenAwake(false);
-    _timer->StopAndHideTimer();
-    LiveBattlePanel::OnDisable();
 }
 
 void BossEventPanel::Begin() {
-    HasBattleData = _isWatching = false;
-    DataUpdate.reset();
-    _flyingScore = 0;
+    LiveBattlePanel::Begin();
     ShowGoldBonusAndHelp();
     UpdateBattleState();
-    // A frame later, so that the screen that goes has stopped watching its own battle.
-    RunUntilDisabled(_beginning, AfterFrames(1, [this] { WatchEvent(); }));
 }
 
-void BossEventPanel::WatchEvent() {
+void BossEventPanel::FetchBattle() {
+    ShowBattle();
     const auto game = GameServices::Game();
-    game->BattleActions.ListenToBattle(BattleId, LineIndex);
-    _isWatching = true;
-    InitialSetup();
-    game->BattleActions.GetBattle(BattleId, /*addObserver=*/false, LateUntilDisabled(&BossEventPanel::InitialSetup));
+    game->BattleActions.GetBattle(BattleId, /*addObserver=*/false, LateUntilDisabled([this] { ShowBattle(); }));
     game->PlayerActions.GetBossEventPlayersProfile(BattleId);
 }
 
 void BossEventPanel::RequestRefreshedData() {
-    DataUpdate.reset();
-    HasBattleData = false;
+    LiveBattlePanel::RequestRefreshedData();
     if (BattleId != 0 && !FindBattle()) ForceClose();  // the server has forgotten it
 }
 
@@ -95,12 +61,12 @@ void BossEventPanel::InitialSetup() {
     UpdateBattleState();
     RunUntilDisabled(_skirmishWatch, WatchSkirmish());
     UpdateRanking(true);
-    HasBattleData = !RankBossFighters(*Data(), BattleId).empty();
     KeepScreenAwake(true);
 }
 
-void BossEventPanel::OnBattleLog() {
-    if (!HasBattleData) return InitialSetup();
+bool BossEventPanel::HasFighters() const { return !RankBossFighters(*Data(), BattleId).empty(); }
+
+void BossEventPanel::OnBattleChanged() {
     UpdateBattleState();
     if (IsLineFinished()) ShowHeroesAtRest(true);
 }
@@ -125,38 +91,26 @@ void BossEventPanel::UpdateBattleState() {
     const bool isOpen = battle && !IsLineFinished();
     const bool hasBegun = isOpen && battle->Actions().HasBegun(GameServices::GetCurrentTimestamp());
     ShowRoll(hasBegun);
-    if (!isOpen) return _timer->StopAndHideTimer();
+    if (!hasBegun) ShowHeldMove();
+    if (!isOpen) return StopCountdown();
 
-    _nearEndSwitch->SetState(0);
     const Bridge::BattleActionsBase& rules = battle->Actions();
-    _timer->SetTimer(GameServices::GetCurrentTimestamp, hasBegun ? rules.GetEndTimestamp() : rules.GetStartTimestamp(),
-                     Late([this] {
-                         UpdateBattleState();
-                         ShowHeroesAtRest(IsLineFinished());
-                     }));
-    if (const int margin = Data()->StaticGameSettings.BattleEndSecondsMargin.Value; margin > 0)
-        _timer->AddThreshold(margin, Late(&BossEventPanel::HideTimerNearEnd));
+    StartCountdown(hasBegun ? rules.GetEndTimestamp() : rules.GetStartTimestamp(), Late([this] {
+                       UpdateBattleState();
+                       ShowHeroesAtRest(IsLineFinished());
+                   }));
 }
 
 // ---- Scores
 
-void BossEventPanel::OnOwnResult(const ScoreUpdateExecute& event) {
-    if (!DataUpdate) return;
-    _flyingScore = DelayedScore();
-    OnScoreUpdateExecute(event);
-    UpdateAttackBonus(/*animateStreak=*/true);
-}
-
 void BossEventPanel::UpdateScore(LineScore score, const BattleData::FullTeams& fighters, bool instant) {
     LiveBattlePanel::UpdateScore(score, fighters, instant);
-    const auto own = std::ranges::find(fighters.Team1, Data()->Player.Id.Value, &BattleData::Fighter::Id);
-    if (own != fighters.Team1.end() && own->ScoreDiff() != 0) _flyingScore = 0;
     UpdateRanking(instant);
 }
 
 // Another's score must not give away the player's own, which is yet to be seen.
 void BossEventPanel::UpdateRanking(bool initialSetup) {
-    const std::int64_t held = DelayedScore() + _flyingScore;
+    const std::int64_t held = DelayedScore() + FlyingScore();
     const int place = OwnBossPlace(*Data(), BattleId, held);
     _ranking->SetText(place > 0 ? std::to_string(place) : "–", held);
     _rankingPreview->Refresh(BattleId, held, initialSetup);
@@ -176,10 +130,7 @@ Routine BossEventPanel::WatchSkirmish() {
 void BossEventPanel::UpdateAttackBonus(bool animateStreak) {
     _streak->Setup(BattleId, LateUntilDisabled([this] { UpdateAttackBonus(false); }), animateStreak);
     const auto streak = Data()->BossEventStreaks.GetBossEventStreak(BattleId, GameServices::GetCurrentTimestamp());
-    const float bonus = (streak ? streak->Multiplier.Value : 0) + SkirmishBonus(FindBattle().get(), LineIndex) +
-                        ShowMountBonus(*_horseActiveSwitch, *_horseIconLoader);
-    _attackBonusSwitch->SetState(bonus > 0);
-    if (bonus > 0) _attackBonusValue->SetText(bonus);
+    ShowAttackBonus(streak ? streak->Multiplier.Value : 0);
 }
 
 }  // namespace Velmora

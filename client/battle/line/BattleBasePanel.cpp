@@ -21,6 +21,8 @@ void BattleBasePanel::ShowRoll(bool isShown) {
     _dicesSwitch->SetState(isShown);
 }
 
+bool BattleBasePanel::IsRollShown() const { return _dicesSwitch->State() > 0; }
+
 void BattleBasePanel::UpdateScore(LineScore score, const BattleData::FullTeams& fighters, bool /*instant*/) {
     if (_scoringUsers) {
         for (const BattleData::Fighter& fighter : fighters.Team1)

@@ -25,6 +25,7 @@ protected:
     void OnDisable() override;
 
     void ShowRoll(bool isShown);  // button and dice
+    bool IsRollShown() const;
 
     // Shows who has scored, and moves the view. The scores are those to show.
     virtual void UpdateScore(LineScore score, const BattleData::FullTeams& fighters, bool instant);

@@ -2,23 +2,18 @@
 
 #include "client/battle/ObservedBattle.h"
 #include "client/battle/emoji/EmojiTooltip.h"
-#include "client/battle/line/AttackBonus.h"
 #include "client/battle/line/AttackPointsTooltip.h"
 #include "client/battle/line/BattleScores.h"
 #include "client/battle/line/BattlegroundNameSetter.h"
 #include "client/battle/line/LineOutcome.h"
-#include "client/battle/roll/BattlePlayButton.h"
 #include "client/battle/scene/BattleLocationBase.h"
 #include "client/guild/widgets/GuildBanner.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/alerts/ErrorNotifier.h"
 #include "client/shell/panels/PanelsManager.h"
-#include "client/shell/widgets/AssetImageLoader.h"
-#include "client/shell/widgets/TimerWithThresholdsBehaviour.h"
 #include "engine/content/Registered.h"
 #include "framework/core/routines/RoutineRunner.h"
-#include "framework/ui/switches/MultiSwitch.h"
-#include "framework/ui/texts/TextSetter.h"
+#include "framework/ui/texts/GenericTimerBehaviour.h"
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
 
@@ -57,87 +52,61 @@ static const Registered<BattlePanelShowBottomMenuCondition> showsBottomMenu;
 void BattlePanel::Setup(const PanelConfig& config, int tabIndex) {
     LiveBattlePanel::Setup(config, tabIndex);
     const Config opening = config.Is<Config>() ? config.As<Config>() : Config{.Line = -1};
-    BattleId = opening.BattleId;
-    LineIndex = opening.Line;
     _isPreview = opening.IsPreview;
-
     _isPreviewSwitch->SetState(_isPreview);
     _shareInfo->SetActive(!_isPreview);
-    ShowLinePoints();
-    _playButton->Setup(BattleId, LineIndex);
-    _location->Setup(BattleId, LineIndex);
-    if (_battlegroundName) _battlegroundName->Setup(LineIndex);
-    if (_emojiTooltip) _emojiTooltip->Setup(BattleId, LineIndex);
-    if (IsEnabled()) Begin();
+    ShowLinePoints(opening.Line);
+    if (_battlegroundName) _battlegroundName->Setup(opening.Line);
+    SetupLine(opening.BattleId, opening.Line);
 }
 
-void BattlePanel::ShowLinePoints() {
-    const int points = Location::PointsOfLine(LineIndex);
+void BattlePanel::ShowLinePoints(int lineIndex) {
+    const int points = Location::PointsOfLine(lineIndex);
     _linePointsSwitch->SetState(points > _showLinePointsThreshold);
     _lineTierSwitch->SetState(points);
     if (points > _showLinePointsThreshold) _linePointsText->SetText(points);
 }
 
-void BattlePanel::OnEnable() {
-    LiveBattlePanel::OnEnable();
-    Listen<ScoreUpdateExecute>(&BattlePanel::OnScoreUpdateExecute);
-    Listen<BattleActionEventData>([this](const BattleActionEventData& event) {
-        if (_isWatching) OnBattleAction(event);
-    });
-    Listen<Bridge::BattleLog>([this] {
-        if (_isWatching) _throttler.OncePerFrame<Bridge::BattleLog>(LateUntilDisabled(&BattlePanel::OnBattleLog));
-    });
-    Begin();
-}
-
 void BattlePanel::OnDisable() {
-    KeepScreenAwake(false);
-    StopCountdown();
+    StopTimers();
     StopObservingUnlessShown(BattleId);
     LiveBattlePanel::OnDisable();
 }
 
 // The screen is reused, and the battle may take a while to come: nothing of the former line stays in sight.
 void BattlePanel::Begin() {
-    HasBattleData = _isWatching = false;
-    DataUpdate.reset();
+    LiveBattlePanel::Begin();
     _linePoll.Stop();
-    StopCountdown();
+    StopTimers();
     ShowRoll(false);
     ShowOutcome(false);
     _isWatchedOnlySwitch->SetState(FindBattle() && (!IsMyBattle() || IsLineFinished()));
     _totalScoreSwitch->SetState(false);
-    _attackBonusSwitch->SetState(false);
+    HideAttackBonus();
     const LineScore score = GetLineScore();
     _battleScores->SetScores(score.Team1, score.Team2, true);
     ShowGuilds();
-    // A frame later, so that the screen that goes has stopped watching its own battle.
-    RunUntilDisabled(_beginning, AfterFrames(1, [this] { WatchLine(); }));
-}
-
-void BattlePanel::WatchLine() {
-    GameServices::Game()->BattleActions.ListenToBattle(BattleId, LineIndex);
-    _isWatching = true;
-    const auto battle = FindBattle();
-    if (battle && !battle->WasFullUpdate) return FetchBattle();
-    if (battle && !IsMyBattle()) GameServices::Game()->BattleActions.GetBattle(BattleId, /*addObserver=*/true);
-    InitialSetup();
 }
 
 void BattlePanel::FetchBattle() {
-    GameServices::Game()->BattleActions.GetBattle(BattleId, !IsMyBattle(),
-                                                  LateUntilDisabled(&BattlePanel::InitialSetup));
+    const auto battle = FindBattle();
+    if (battle && !battle->WasFullUpdate) return AskForBattle();
+    if (battle && !IsMyBattle()) GameServices::Game()->BattleActions.GetBattle(BattleId, /*addObserver=*/true);
+    ShowBattle();
+}
+
+void BattlePanel::AskForBattle() {
+    GameServices::Game()->BattleActions.GetBattle(BattleId, !IsMyBattle(), LateUntilDisabled([this] { ShowBattle(); }));
 }
 
 void BattlePanel::RequestRefreshedData() {
-    DataUpdate.reset();
-    HasBattleData = false;
+    LiveBattlePanel::RequestRefreshedData();
     if (!FindBattle() && !_isPreview) return ForceClose();  // the server has forgotten it
     if (!IsEnabled()) return;                               // it sets itself up when it comes back
     if (IsMyBattle())
-        InitialSetup();
+        ShowBattle();
     else
-        FetchBattle();
+        AskForBattle();
 }
 
 void BattlePanel::OnTapToClose() {
@@ -158,18 +127,20 @@ void BattlePanel::ShareLineInChat() {
 // ---- The battle
 
 void BattlePanel::InitialSetup() {
-    const auto battle = FindBattle();
     ShowGuilds();
     UpdateScore(GetLineScore(), {}, true);
     UpdateHeroes(IsLineFinished());
     UpdateBattleState();
     RunUntilDisabled(_skirmishWatch, WatchSkirmish());
     _attackPoints->Setup(BattleId, LineIndex, IsMyBattle());
-
-    const auto teams = battle ? battle->Actions().GetTeams(MyGuildId(), LineIndex) : std::nullopt;
-    HasBattleData = teams && !teams->Team1.empty() && !teams->Team2.empty();
     UpdateTotalScore();
     if (!_isPreview) KeepScreenAwake(true);
+}
+
+bool BattlePanel::HasFighters() const {
+    const auto battle = FindBattle();
+    const auto teams = battle ? battle->Actions().GetTeams(MyGuildId(), LineIndex) : std::nullopt;
+    return teams && !teams->Team1.empty() && !teams->Team2.empty();
 }
 
 void BattlePanel::ShowGuilds() {
@@ -180,8 +151,7 @@ void BattlePanel::ShowGuilds() {
     if (_emojiTooltip) _emojiTooltip->Object().SetActive(IsMyBattle());
 }
 
-void BattlePanel::OnBattleLog() {
-    if (!HasBattleData) return InitialSetup();
+void BattlePanel::OnBattleChanged() {
     UpdateBattleState();
     UpdateTotalScore();
     if (!IsLineFinished()) return;
@@ -216,18 +186,29 @@ void BattlePanel::UpdateBattleState() {
     const bool isOpen = isUnfinished && now < end, hasBegun = battle && battle->Actions().HasBegun(now);
     const bool canRoll = isOpen && hasBegun && IsMyBattle();
     ShowRoll(canRoll);
+    if (!canRoll) ShowHeldMove();
     _isWatchedOnlySwitch->SetState(!canRoll);
     ShowOutcome(!isOpen);
     _totalScoreSwitch->SetState(hasBegun);
-    if (!isOpen) return StopCountdown();
+    if (!isOpen) return StopTimers();
 
     _startTimer->SetTimer(GameServices::GetCurrentTimestamp, battle->Actions().GetStartTimestamp(),
                           Late(&BattlePanel::UpdateBattleState));
     _isCountingDown = true;
-    _nearEndSwitch->SetState(0);
-    _timer->SetTimer(GameServices::GetCurrentTimestamp, end, Late(&BattlePanel::OnLineEnd));
-    if (const int margin = GameServices::Data()->StaticGameSettings.BattleEndSecondsMargin.Value; margin > 0)
-        _timer->AddThreshold(margin, Late(&BattlePanel::HideTimerNearEnd));
+    StartCountdown(end, Late(&BattlePanel::OnLineEnd));
+}
+
+void BattlePanel::StopTimers() {
+    _isCountingDown = false;
+    StopCountdown();
+    _startTimer->StopAndHideTimer();
+}
+
+void BattlePanel::OnLineEnd() {
+    _isCountingDown = false;
+    UpdateBattleState();
+    UpdateHeroes(true);
+    AskForLineState();
 }
 
 void BattlePanel::ShowOutcome(bool isShown) {
@@ -238,21 +219,6 @@ void BattlePanel::ShowOutcome(bool isShown) {
     _outcome->Object().SetActive(isShown && isKnown);
     if (!battle) return _outcome->SetupForgotten();  // such as that of an old line in the chat
     _outcome->Setup(LineIndex, winner == 0 ? 0 : GuildOfTeam(battle, winner));
-}
-
-void BattlePanel::HideTimerNearEnd() { _nearEndSwitch->SetState(1); }
-
-void BattlePanel::StopCountdown() {
-    _isCountingDown = false;
-    _timer->StopAndHideTimer();
-    _startTimer->StopAndHideTimer();
-}
-
-void BattlePanel::OnLineEnd() {
-    _isCountingDown = false;
-    UpdateBattleState();
-    UpdateHeroes(true);
-    AskForLineState();
 }
 
 void BattlePanel::AskForLineState() {
@@ -280,10 +246,10 @@ Routine BattlePanel::WatchSkirmish() {
 }
 
 void BattlePanel::UpdateAttackBonus() {
-    const float bonus =
-        SkirmishBonus(FindBattle().get(), LineIndex) + ShowMountBonus(*_horseActiveSwitch, *_horseIconLoader);
-    _attackBonusSwitch->SetState(bonus > 0 && IsMyBattle());
-    if (bonus > 0) _attackBonusValue->SetText(bonus);
+    if (IsMyBattle())
+        ShowAttackBonus();
+    else
+        HideAttackBonus();
 }
 
 }  // namespace Velmora

@@ -1,15 +1,81 @@
 #include "client/battle/line/LiveBattlePanel.h"
 
+#include "client/battle/emoji/EmojiTooltip.h"
+#include "client/battle/line/AttackBonus.h"
+#include "client/battle/roll/BattlePlayButton.h"
+#include "client/battle/scene/BattleLocationBase.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/stats/StatsAnimator.h"
+#include "client/shell/widgets/AssetImageLoader.h"
+#include "client/shell/widgets/TimerWithThresholdsBehaviour.h"
 #include "engine/canvas/Window.h"
 #include "game/model/Root.h"
+#include "game/runtime/Gameplay.h"
 
 #include <fmt/format.h>
 
 namespace Velmora {
 
 static const Bridge::Player& Me() { return GameServices::Data()->Player; }
+
+// ---- Watching the battle
+
+void LiveBattlePanel::SetupLine(std::int64_t battleId, int lineIndex) {
+    BattleId = battleId;
+    LineIndex = lineIndex;
+    _playButton->Setup(BattleId != 0 ? std::optional(BattleId) : std::nullopt, LineIndex);
+    _location->Setup(BattleId, LineIndex);
+    if (_emojiTooltip) _emojiTooltip->Setup(BattleId, LineIndex);
+    if (IsEnabled()) Begin();
+}
+
+void LiveBattlePanel::OnEnable() {
+    BattleBasePanel::OnEnable();
+    Listen<ScoreUpdateExecute>(&LiveBattlePanel::OnScoreUpdateExecute);
+    Listen<BattleActionEventData>(&LiveBattlePanel::OnBattleAction);
+    Listen<Bridge::BattleLog>([this] {
+        if (_watch != Watch::NotYet)
+            _throttler.OncePerFrame<Bridge::BattleLog>(LateUntilDisabled(&LiveBattlePanel::OnBattleLog));
+    });
+    Begin();
+}
+
+void LiveBattlePanel::OnDisable() {
+    KeepScreenAwake(false);
+    StopCountdown();
+    BattleBasePanel::OnDisable();
+}
+
+void LiveBattlePanel::Begin() {
+    _watch = Watch::NotYet;
+    _dataUpdate.reset();
+    _flyingScore = 0;
+    // A frame later, so that the screen that goes has stopped watching its own battle.
+    RunUntilDisabled(_beginning, AfterFrames(1, [this] {
+                         GameServices::Game()->BattleActions.ListenToBattle(BattleId, LineIndex);
+                         _watch = Watch::Incomplete;
+                         FetchBattle();
+                     }));
+}
+
+void LiveBattlePanel::ShowBattle() {
+    InitialSetup();
+    _watch = HasFighters() ? Watch::Complete : Watch::Incomplete;
+}
+
+void LiveBattlePanel::OnBattleLog() {
+    if (_watch == Watch::Complete)
+        OnBattleChanged();
+    else
+        ShowBattle();
+}
+
+void LiveBattlePanel::RequestRefreshedData() {
+    _dataUpdate.reset();
+    if (_watch == Watch::Complete) _watch = Watch::Incomplete;
+}
+
+// ---- The battle
 
 std::shared_ptr<const Bridge::Battle> LiveBattlePanel::FindBattle() const {
     return GameServices::Data()->BattleLog.GetBattle(BattleId);
@@ -44,33 +110,36 @@ void LiveBattlePanel::KeepScreenAwake(bool keepsAwake) {
 // ---- Moves
 
 std::int64_t LiveBattlePanel::DelayedScore() const {
-    return DataUpdate ? DataUpdate->TryGetLinePlayerScoreChange(LineIndex, Me().Id.Value).value_or(0) : 0;
+    return _dataUpdate ? _dataUpdate->TryGetLinePlayerScoreChange(LineIndex, Me().Id.Value).value_or(0) : 0;
 }
 
 void LiveBattlePanel::OnBattleAction(const BattleActionEventData& event) {
     const BattleData& data = event.Data;
+    if (_watch == Watch::NotYet) return;
     if (data.BattleId != BattleId || data.LineIndex != LineIndex || !data.TryGetLineScoreChange(LineIndex)) return;
 
     if (data.IsMyPlayerData && event.ForceUpdate)
         Services::Log("BattlePanel").Info("My player data but is forced move");
-    if (data.IsMyPlayerData && !event.ForceUpdate && _holdsOwnMoves)
-        DataUpdate = data;
+    if (data.IsMyPlayerData && !event.ForceUpdate && IsRollShown())
+        _dataUpdate = data;
     else
         UpdateBattleData(data, true);
 }
 
 void LiveBattlePanel::OnScoreUpdateExecute(const ScoreUpdateExecute& event) {
-    const std::optional<BattleData> move = std::exchange(DataUpdate, std::nullopt);
-    if (!move) return;
-    UpdateHeroes(IsMyBattle(), ShownTeams(&*move), false, TeamWon(IsLineFinished()));
-    ScoreAnimator()->Animate(event.AnimationStart, LateUntilDisabled([this, move] { UpdateBattleData(*move, false); }));
+    if (!_dataUpdate) return;
+    _flyingScore = DelayedScore();
+    const BattleData move = *std::exchange(_dataUpdate, std::nullopt);
+    UpdateHeroes(IsMyBattle(), ShownTeams(&move), false, TeamWon(IsLineFinished()));
+    ScoreAnimator()->Animate(event.AnimationStart, LateUntilDisabled([this, move] {
+                                 _flyingScore = 0;
+                                 UpdateBattleData(move, false);
+                             }));
+    OnOwnResult();
 }
 
-void LiveBattlePanel::ShowRoll(bool isShown) {
-    BattleBasePanel::ShowRoll(isShown);
-    _holdsOwnMoves = isShown;
-    if (isShown) return;
-    if (const auto move = std::exchange(DataUpdate, std::nullopt)) UpdateBattleData(*move, true);
+void LiveBattlePanel::ShowHeldMove() {
+    if (const auto move = std::exchange(_dataUpdate, std::nullopt)) UpdateBattleData(*move, true);
 }
 
 void LiveBattlePanel::UpdateBattleData(const BattleData& data, bool updateHeroes) {
@@ -109,5 +178,25 @@ BattleData::FullTeams LiveBattlePanel::ShownTeams(const BattleData* news) const 
 void LiveBattlePanel::UpdateHeroes(bool isLineFinished) {
     UpdateHeroes(IsMyBattle(), ShownTeams(nullptr), false, TeamWon(isLineFinished));
 }
+
+// ---- Countdown and attack bonus
+
+void LiveBattlePanel::StartCountdown(std::int64_t end, Callback<> onEnd) {
+    _nearEndSwitch->SetState(0);
+    _timer->SetTimer(GameServices::GetCurrentTimestamp, end, std::move(onEnd));
+    if (const int margin = GameServices::Data()->StaticGameSettings.BattleEndSecondsMargin.Value; margin > 0)
+        _timer->AddThreshold(margin, Late(&LiveBattlePanel::HideTimerNearEnd));
+}
+
+void LiveBattlePanel::StopCountdown() { _timer->StopAndHideTimer(); }
+
+void LiveBattlePanel::ShowAttackBonus(float streak) {
+    const float bonus =
+        streak + SkirmishBonus(FindBattle().get(), LineIndex) + ShowMountBonus(*_horseActiveSwitch, *_horseIconLoader);
+    _attackBonusSwitch->SetState(bonus > 0);
+    if (bonus > 0) _attackBonusValue->SetText(bonus);
+}
+
+void LiveBattlePanel::HideAttackBonus() { _attackBonusSwitch->SetState(false); }
 
 }  // namespace Velmora

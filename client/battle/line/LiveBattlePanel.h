@@ -1,16 +1,38 @@
 #pragma once
 #include "client/battle/line/BattleBasePanel.h"
+#include "client/shell/widgets/EventThrottler.h"
+#include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/texts/TextSetter.h"
 
 namespace Velmora {
 
-// The base of the screens whose battle is fought on the server. It decides when a score is seen to change: another
-// player's move at once, the player's own when its result releases it.
+class AssetImageLoader;
+class BattlePlayButton;
+class EmojiTooltip;
+class TimerWithThresholdsBehaviour;
+
+// The base of the screens whose battle is fought on the server. It watches the battle, and decides when a score is seen
+// to change: another player's move at once, the player's own when its result releases it.
 class LiveBattlePanel : public BattleBasePanel {
 public:
+    void RequestRefreshedData() override;
     std::int64_t DelayedScore() const;  // what the held move has gained on this line
-    void ScheduleHeroAttack(std::int64_t attackerId, std::int64_t opponentId);
 
 protected:
+    void SetupLine(std::int64_t battleId, int lineIndex);  // the last step of a derived Setup
+
+    // The stages of each showing, in their order.
+    virtual void Begin();                // clears away the former line; overrides call it
+    virtual void FetchBattle() = 0;      // a frame later; calls ShowBattle, at once or with the answer
+    virtual void InitialSetup() = 0;     // shows all that is known, anew with each news until HasFighters
+    virtual void OnBattleChanged() = 0;  // from then on: the news
+
+    void ShowBattle();                     // runs InitialSetup
+    virtual bool HasFighters() const = 0;  // on each side that the battle has
+
+    void OnEnable() override;
+    void OnDisable() override;
+
     std::shared_ptr<const Bridge::Battle> FindBattle() const;  // or null
     bool IsMyBattle() const;                                   // these three are false and 0 for an unknown battle
     bool IsLineFinished() const;
@@ -18,25 +40,46 @@ protected:
     int TeamWon(bool isLineFinished) const;  // 1, 2, or 0 for neither
     static void KeepScreenAwake(bool keepsAwake);
 
-    // For the derived screen to listen with.
-    void OnBattleAction(const BattleActionEventData& event);
-    void OnScoreUpdateExecute(const ScoreUpdateExecute& event);
-    // Roll button and dice. Without them nobody would release the player's move: the held one is applied, and later
-    // ones at once.
-    void ShowRoll(bool isShown);
+    void ShowHeldMove();           // for when the dice are gone, and nobody would release it
+    virtual void OnOwnResult() {}  // the held move has been released
+    std::int64_t FlyingScore() const { return _flyingScore; }  // of the own move that is released, and has not landed
 
     using BattleBasePanel::UpdateHeroes;
     void UpdateHeroes(bool isLineFinished);  // as the battle has them: nobody attacks
 
-    bool HasBattleData = false;            // the last full set-up found fighters on both sides
-    std::optional<BattleData> DataUpdate;  // the player's own move, until it is released
+    void StartCountdown(std::int64_t end, Callback<> onEnd);
+    void StopCountdown();
+
+    void ShowAttackBonus(float streak = 0);  // with those of skirmish and mount
+    void HideAttackBonus();
+
+    Ref<EmojiTooltip> _emojiTooltip = Field("_emojiTooltip", Optional);
 
 private:
+    enum class Watch { NotYet, Incomplete, Complete };  // incomplete while it lacks its fighters
+
+    void OnBattleLog();
+    void OnBattleAction(const BattleActionEventData& event);
+    void OnScoreUpdateExecute(const ScoreUpdateExecute& event);
     void UpdateBattleData(const BattleData& data, bool updateHeroes);
+    void ScheduleHeroAttack(std::int64_t attackerId, std::int64_t opponentId);
     // All who are on the line, without the held move. Who has gained by `news`, which may be null, will attack.
     BattleData::FullTeams ShownTeams(const BattleData* news) const;
+    void HideTimerNearEnd() { _nearEndSwitch->SetState(1); }
 
-    bool _holdsOwnMoves = true;
+    Ref<BattlePlayButton> _playButton = Field("_playButton");
+    Ref<TimerWithThresholdsBehaviour> _timer = Field("_timer");
+    Ref<MultiSwitch> _nearEndSwitch = Field("_nearEndSwitch");
+    Ref<MultiSwitch> _attackBonusSwitch = Field("_attackBonusSwitch");
+    Ref<TextSetter> _attackBonusValue = Field("_attackBonusValue");
+    Ref<MultiSwitch> _horseActiveSwitch = Field("_horseActiveSwitch");
+    Ref<AssetImageLoader> _horseIconLoader = Field("_horseIconLoader");
+
+    Watch _watch = Watch::NotYet;
+    std::optional<BattleData> _dataUpdate;  // the player's own move, held until its result releases it
+    std::int64_t _flyingScore = 0;
+    EventThrottler _throttler;
+    Latest _beginning;
 };
 
 }  // namespace Velmora
