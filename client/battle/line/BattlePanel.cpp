@@ -76,6 +76,7 @@ void BattlePanel::OnDisable() {
 // The screen is reused, and the battle may take a while to come: nothing of the former line stays in sight.
 void BattlePanel::Begin() {
     LiveBattlePanel::Begin();
+    _isOpen = false;
     _linePoll.Stop();
     StopTimers();
     ShowRoll(false);
@@ -179,36 +180,32 @@ void BattlePanel::UpdateBattleState() {
     const auto battle = FindBattle();
     const std::int64_t now = GameServices::GetCurrentTimestamp();
     const std::int64_t end = battle ? battle->Actions().GetLineTimestamps(LineIndex).End : 0;
-    const bool isUnfinished = battle && LineIndex >= battle->FinishedLinesCount.Value;
-    // An update may come between the end and the countdown's last tick.
-    if (_isCountingDown && isUnfinished && now >= end) return OnLineEnd();
-
+    const bool isUnfinished = battle && LineIndex >= battle->FinishedLinesCount.Value;  // as far as the server has told
     const bool isOpen = isUnfinished && now < end, hasBegun = battle && battle->Actions().HasBegun(now);
+    const bool wasOpen = std::exchange(_isOpen, isOpen);
+
     const bool canRoll = isOpen && hasBegun && IsMyBattle();
     ShowRoll(canRoll);
     if (!canRoll) ShowHeldMove();
     _isWatchedOnlySwitch->SetState(!canRoll);
     ShowOutcome(!isOpen);
     _totalScoreSwitch->SetState(hasBegun);
-    if (!isOpen) return StopTimers();
-
-    _startTimer->SetTimer(GameServices::GetCurrentTimestamp, battle->Actions().GetStartTimestamp(),
-                          Late(&BattlePanel::UpdateBattleState));
-    _isCountingDown = true;
-    StartCountdown(end, Late(&BattlePanel::OnLineEnd));
+    if (isOpen) {
+        _startTimer->SetTimer(GameServices::GetCurrentTimestamp, battle->Actions().GetStartTimestamp(),
+                              Late(&BattlePanel::UpdateBattleState));
+        StartCountdown(end, Late(&BattlePanel::UpdateBattleState));
+    } else {
+        StopTimers();
+    }
+    if (wasOpen && !isOpen && isUnfinished) {  // its time is up, and the server has yet to finish it
+        UpdateHeroes(true);
+        AskForLineState();
+    }
 }
 
 void BattlePanel::StopTimers() {
-    _isCountingDown = false;
     StopCountdown();
     _startTimer->StopAndHideTimer();
-}
-
-void BattlePanel::OnLineEnd() {
-    _isCountingDown = false;
-    UpdateBattleState();
-    UpdateHeroes(true);
-    AskForLineState();
 }
 
 void BattlePanel::ShowOutcome(bool isShown) {

@@ -48,7 +48,6 @@ private:
 
     void UpdateBattleState();
     void StopTimers();
-    void OnLineEnd();
     void ShowOutcome(bool isShown);
     void AskForLineState();
 
@@ -72,7 +71,7 @@ private:
     Ref<BattlegroundNameSetter> _battlegroundName = Field("_battlegroundName", Optional);
 
     bool _isPreview = false;
-    bool _isCountingDown = false;
+    bool _isOpen = false;  // the line, when its state was last shown
     Latest _linePoll, _skirmishWatch;
 };
 
