@@ -1,5 +1,4 @@
 #include "client/battle/roll/BattlePlayButton.h"
-#include "client/battle/roll/RollMultiplier.h"
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
 #include "framework/ui/scroll/ScrollRectSnap.h"
@@ -9,12 +8,10 @@ namespace Velmora {
 
 // The roll button of a boss event. It brings the fight back into view first.
 class BossEventPlayButton final : public BattlePlayButton {
-    bool Roll(RollSlotType forcedMove) override {
+    bool Roll(const DiceRoll& roll, Callback<> onSuccess, Callback<> onError) override {
         _snap->SnapHorizontal(0.5f, /*instant=*/false);
         const auto game = GameServices::Game();
-        return game && game->BattleActions.BossEventRollDices(Multiplier().GetMultiplier(), LineNo.value_or(-1),
-                                                              *BattleId, IsAutoMode(), forcedMove,
-                                                              WaitingForEnergyOffer, OnAccepted(), OnRefused());
+        return game && game->BattleActions.BossEventRollDices(roll, onSuccess, onError);
     }
 
     Ref<ScrollRectSnap> _snap = Field("_snap");

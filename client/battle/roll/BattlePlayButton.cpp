@@ -53,7 +53,7 @@ void BattlePlayButton::OnWake() {
 
 void BattlePlayButton::OnEnable() {
     PlayButton::OnEnable();
-    WaitingForEnergyOffer = false;
+    _waitingForEnergyOffer = false;
     Listen<ShopPromotionsChangedEventData>(&BattlePlayButton::OnShopPromotionsChanged);
 
     const auto local = GameServices::LocalData();
@@ -65,6 +65,10 @@ void BattlePlayButton::OnEnable() {
 
 void BattlePlayButton::ShowForcedMove(bool areUtilsEnabled) {
     _forcedMove->Object().SetActive(DeviceInfo::RunsInEditor || (DevTools::Enabled && areUtilsEnabled));
+}
+
+RollSlotType BattlePlayButton::ForcedMove() const {
+    return DevTools::Enabled ? static_cast<RollSlotType>(_forcedMove->SelectedIndex()) : RollSlotType::None;
 }
 
 // ---- Rolling
@@ -90,10 +94,17 @@ bool BattlePlayButton::CanPlay() {
 bool BattlePlayButton::Run() {
     if (!CanPlay()) return false;
     _moveWatch.Stop();
-    WaitingForEnergyOffer = PlayerEnergy() < Multiplier().GetMultiplier();
+    const int multiplier = Multiplier().GetMultiplier();
+    _waitingForEnergyOffer = PlayerEnergy() < multiplier;
+    const DiceRoll roll{.BattleId = *BattleId,
+                        .Line = *LineNo,
+                        .Multiplier = multiplier,
+                        .IsAuto = IsAutoMode(),
+                        .ForEnergyOffer = _waitingForEnergyOffer,
+                        .ForcedMove = ForcedMove()};
     const bool isSent =
-        Roll(DevTools::Enabled ? static_cast<RollSlotType>(_forcedMove->SelectedIndex()) : RollSlotType::None);
-    if (WaitingForEnergyOffer) {
+        Roll(roll, LateUntilDisabled(&BattlePlayButton::OnRollAccepted), LateUntilDisabled([this] { OnRollError(); }));
+    if (_waitingForEnergyOffer) {
         SetAutoMode(false);
         return false;
     }
@@ -101,31 +112,22 @@ bool BattlePlayButton::Run() {
     return isSent;
 }
 
-bool BattlePlayButton::Roll(RollSlotType forcedMove) {
+bool BattlePlayButton::Roll(const DiceRoll& roll, Callback<> onSuccess, Callback<> onError) {
     const auto game = GameServices::Game();
-    return game && game->BattleActions.BattleRollDices(Multiplier().GetMultiplier(), LineNo.value_or(-1), *BattleId,
-                                                       IsAutoMode(), forcedMove, WaitingForEnergyOffer, OnAccepted(),
-                                                       OnRefused());
+    return game && game->BattleActions.BattleRollDices(roll, onSuccess, onError);
 }
 
 // A server that counts less energy than the client accepts the roll, but sends no move: the dice would spin for good.
-Callback<> BattlePlayButton::OnAccepted() {
-    if (WaitingForEnergyOffer) return {};
-    return LateUntilDisabled([this] {
-        RunUntilDisabled(_moveWatch, AfterFrames(FramesForTheMove, [this] {
-                             if (!ReceivedBattleMove) OnRollError();
-                         }));
-    });
-}
-
-Callback<> BattlePlayButton::OnRefused() {
-    return LateUntilDisabled([this] { OnRollError(); });
+void BattlePlayButton::OnRollAccepted() {
+    RunUntilDisabled(_moveWatch, AfterFrames(FramesForTheMove, [this] {
+                         if (!ReceivedBattleMove) OnRollError();
+                     }));
 }
 
 // ---- Without energy
 
 void BattlePlayButton::OnShopPromotionsChanged() {
-    if (std::exchange(WaitingForEnergyOffer, false)) ShowEnergyOffer();
+    if (std::exchange(_waitingForEnergyOffer, false)) ShowEnergyOffer();
 }
 
 bool BattlePlayButton::ShowEnergyOffer() {

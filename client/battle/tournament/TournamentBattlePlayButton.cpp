@@ -1,5 +1,4 @@
 #include "client/battle/roll/BattlePlayButton.h"
-#include "client/battle/roll/RollMultiplier.h"
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
 #include "game/runtime/Gameplay.h"
@@ -7,11 +6,9 @@
 namespace Velmora {
 
 class TournamentBattlePlayButton final : public BattlePlayButton {
-    bool Roll(RollSlotType forcedMove) override {
+    bool Roll(const DiceRoll& roll, Callback<> onSuccess, Callback<> onError) override {
         const auto game = GameServices::Game();
-        return game && game->BattleActions.TournamentBattleRollDices(Multiplier().GetMultiplier(), LineNo.value_or(-1),
-                                                                     *BattleId, IsAutoMode(), forcedMove,
-                                                                     WaitingForEnergyOffer, OnAccepted(), OnRefused());
+        return game && game->BattleActions.TournamentBattleRollDices(roll, onSuccess, onError);
     }
 };
 

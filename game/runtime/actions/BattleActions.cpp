@@ -23,37 +23,28 @@ void MarkClaimed(Primitive<int>& canBeClaimed) {
 // ---- Rolls
 
 template <class Message>
-bool GameActions::BattleActions::Roll(int multiplier, int line, std::int64_t battleId, bool isAuto,
-                                      RollSlotType forcedMove, bool forEnergyOffer, Callback<bool> answered) {
+bool GameActions::BattleActions::Roll(const DiceRoll& roll, Callback<bool> answered) {
     if (!Data().Player.Present()) return false;
-    if (!forEnergyOffer && !CanPay(multiplier)) return false;
-    if (!IsLineOpen(battleId, line)) return false;
+    if (!roll.ForEnergyOffer && !CanPay(roll.Multiplier)) return false;
+    if (!IsLineOpen(roll.BattleId, roll.Line)) return false;
 
-    if (!forEnergyOffer) SpendEnergy(multiplier);
-    SendMove(Message(multiplier, line, battleId, forcedMove, isAuto), std::move(answered),
-             forEnergyOffer ? Changed::Nothing : Changed::Player);
+    if (!roll.ForEnergyOffer) SpendEnergy(roll.Multiplier);
+    SendMove(Message(roll.Multiplier, roll.Line, roll.BattleId, roll.ForcedMove, roll.IsAuto), std::move(answered),
+             roll.ForEnergyOffer ? Changed::Nothing : Changed::Player);
     return true;
 }
 
-bool GameActions::BattleActions::BattleRollDices(int multiplier, int line, std::int64_t battleId, bool isAuto,
-                                                 RollSlotType forcedMove, bool forEnergyOffer, Callback<> onSuccess,
-                                                 Callback<> onError) {
-    return Roll<BattleMoveMessage>(multiplier, line, battleId, isAuto, forcedMove, forEnergyOffer,
-                                   OnSuccess(onSuccess, onError));
+bool GameActions::BattleActions::BattleRollDices(const DiceRoll& roll, Callback<> onSuccess, Callback<> onError) {
+    return Roll<BattleMoveMessage>(roll, OnSuccess(onSuccess, onError));
 }
 
-bool GameActions::BattleActions::TournamentBattleRollDices(int multiplier, int line, std::int64_t battleId, bool isAuto,
-                                                           RollSlotType forcedMove, bool forEnergyOffer,
-                                                           Callback<> onSuccess, Callback<> onError) {
-    return Roll<TournamentBattleMoveMessage>(multiplier, line, battleId, isAuto, forcedMove, forEnergyOffer,
-                                             OnSuccess(onSuccess, onError));
+bool GameActions::BattleActions::TournamentBattleRollDices(const DiceRoll& roll, Callback<> onSuccess,
+                                                           Callback<> onError) {
+    return Roll<TournamentBattleMoveMessage>(roll, OnSuccess(onSuccess, onError));
 }
 
-bool GameActions::BattleActions::BossEventRollDices(int multiplier, int line, std::int64_t battleId, bool isAuto,
-                                                    RollSlotType forcedMove, bool forEnergyOffer, Callback<> onSuccess,
-                                                    Callback<> onError) {
-    return Roll<BossEventMoveMessage>(multiplier, line, battleId, isAuto, forcedMove, forEnergyOffer,
-                                      OnSuccess(onSuccess, onError));
+bool GameActions::BattleActions::BossEventRollDices(const DiceRoll& roll, Callback<> onSuccess, Callback<> onError) {
+    return Roll<BossEventMoveMessage>(roll, OnSuccess(onSuccess, onError));
 }
 
 bool GameActions::BattleActions::TrainingRollDices(int multiplier, std::int64_t battleNo, int stepNo,

@@ -5,21 +5,25 @@ namespace Velmora {
 
 enum class RollSlotType;
 
+// A roll on a line. It costs `Multiplier` energy, which is taken at once.
+struct DiceRoll {
+    std::int64_t BattleId = 0;
+    int Line = 0;
+    int Multiplier = 1;
+    bool IsAuto = false;
+    bool ForEnergyOffer = false;  // needs and takes no energy: the server answers it with an offer
+    RollSlotType ForcedMove{};    // for developers
+};
+
 // What the player does in a battle; Bridge::BattleActions knows its rules. Nothing here blocks the player's input.
 class GameActions::BattleActions final : public Actions {
 public:
     using Actions::Actions;
 
-    // A roll costs `multiplier` energy, which is taken at once. False, and neither callback, without that energy, a
-    // known battle, or time left on the line. A roll `forEnergyOffer` needs and takes no energy: the server answers it
-    // with an offer. `forcedMove` is for developers, and None otherwise.
-    bool BattleRollDices(int multiplier, int line, std::int64_t battleId, bool isAuto, RollSlotType forcedMove,
-                         bool forEnergyOffer, Callback<> onSuccess = {}, Callback<> onError = {});
-    bool TournamentBattleRollDices(int multiplier, int line, std::int64_t battleId, bool isAuto,
-                                   RollSlotType forcedMove, bool forEnergyOffer, Callback<> onSuccess = {},
-                                   Callback<> onError = {});
-    bool BossEventRollDices(int multiplier, int line, std::int64_t battleId, bool isAuto, RollSlotType forcedMove,
-                            bool forEnergyOffer, Callback<> onSuccess = {}, Callback<> onError = {});
+    // False, and neither callback, without that energy, a known battle, or time left on the line.
+    bool BattleRollDices(const DiceRoll& roll, Callback<> onSuccess = {}, Callback<> onError = {});
+    bool TournamentBattleRollDices(const DiceRoll& roll, Callback<> onSuccess = {}, Callback<> onError = {});
+    bool BossEventRollDices(const DiceRoll& roll, Callback<> onSuccess = {}, Callback<> onError = {});
     // Needs the energy only.
     bool TrainingRollDices(int multiplier, std::int64_t battleNo, int stepNo, Callback<> onSuccess = {},
                            Callback<> onError = {});
@@ -45,8 +49,7 @@ public:
 
 private:
     template <class Message>
-    bool Roll(int multiplier, int line, std::int64_t battleId, bool isAuto, RollSlotType forcedMove,
-              bool forEnergyOffer, Callback<bool> answered);
+    bool Roll(const DiceRoll& roll, Callback<bool> answered);
     bool CanPay(int energy) const;
     bool IsLineOpen(std::int64_t battleId, int line) const;
     void SpendEnergy(int energy);

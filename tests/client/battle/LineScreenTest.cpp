@@ -64,7 +64,7 @@ protected:
     // The answer to a roll, without the dice that would release it.
     void ScoreMyself(int line, int score) {
         Answer("logged/battle/move");
-        ASSERT_TRUE(Gameplay().BattleActions.BattleRollDices(1, line, 101, false, RollSlotType::None, false));
+        ASSERT_TRUE(Gameplay().BattleActions.BattleRollDices({.BattleId = 101, .Line = line}));
         Settle();
         Push(line, Me(), true, fmt::format(R"("ow": 0, "sc": {})", score));
     }

@@ -14,7 +14,8 @@ using namespace testing;
 
 struct PassScreenTest : PlayerScreensTest {
     void Earn(int energy) {  // five points for each
-        ASSERT_TRUE(Gameplay().BattleActions.BattleRollDices(energy, 9, 103, false, RollSlotType::Shield, false));
+        ASSERT_TRUE(Gameplay().BattleActions.BattleRollDices(
+            {.BattleId = 103, .Line = 9, .Multiplier = energy, .ForcedMove = RollSlotType::Shield}));
         Rest();
     }
     SceneObject& Tier(int no) { return *Find("TierRows")->Children().at(no); }  // behind the bar's lead

@@ -33,7 +33,8 @@ INSTANTIATE_TEST_SUITE_P(Products, SeasonResultsTest, Values("velmora", "kestrow
 TEST_P(SeasonResultsTest, EachResultOfASeasonComesOnceAlsoAfterARestart) {
     GoHome();
     for (int rolls = 0; rolls < 10; ++rolls) {  // far enough for a tier
-        Gameplay().BattleActions.BattleRollDices(5, 9, 103, false, RollSlotType::Attack, true, {});
+        Gameplay().BattleActions.BattleRollDices(
+            {.BattleId = 103, .Line = 9, .Multiplier = 5, .ForEnergyOffer = true, .ForcedMove = RollSlotType::Attack});
         Settle();
     }
     const std::int64_t energy = Data().Player.Energy.Value;

@@ -17,7 +17,6 @@ using testing::StartsWith;
 
 using namespace std::string_literals;
 using Texts = std::vector<std::string>;
-constexpr auto Any = RollSlotType::None;
 constexpr auto None = std::nullopt;
 constexpr auto AsksForPlayer = "player/void {}", AsksForGifts = "player/getgifts {}",
                AsksForApplications = "guild/applicationsget {}",
@@ -137,7 +136,9 @@ protected:
     void Returns(bool sent) { _heard += sent ? "sent " : "not sent"; }
 
     bool Roll(int multiplier, int line, std::int64_t battleId, bool forEnergyOffer = false) {
-        return Battle().BattleRollDices(multiplier, line, battleId, false, Any, forEnergyOffer, Ok(), Error());
+        return Battle().BattleRollDices(
+            {.BattleId = battleId, .Line = line, .Multiplier = multiplier, .ForEnergyOffer = forEnergyOffer}, Ok(),
+            Error());
     }
 
     Texts _events;
@@ -146,7 +147,6 @@ protected:
 };
 
 TEST_F(ActionsTest, RollsArePaidAtOnce) {
-    const auto crit = RollSlotType::Crit;
     Check({
         {[&] { Returns(Roll(3, 5, 12)); },
          R"(battle/move {"multiplier":3,"line":5,"battle_id":12,"is_auto":0})",
@@ -161,13 +161,18 @@ TEST_F(ActionsTest, RollsArePaidAtOnce) {
          "sent ok",
          "sent error"},
         // A line that has not begun takes rolls too.
-        {[&] { Returns(Battle().TournamentBattleRollDices(1, 9, 14, true, crit, false, Ok(), Error())); },
+        {[&] {
+             Returns(Battle().TournamentBattleRollDices(
+                 {.BattleId = 14, .Line = 9, .IsAuto = true, .ForcedMove = RollSlotType::Crit}, Ok(), Error()));
+         },
          R"(tournament/move {"multiplier":1,"line":9,"battle_id":14,"dev_force_move":"Crit","is_auto":1})",
          {"energy 2 from 3", "Player"},
          "sent ok",
          "sent error",
          AsksForPlayer},
-        {[&] { Returns(Battle().BossEventRollDices(2, 0, 13, true, Any, false, Ok(), Error())); },
+        {[&] {
+             Returns(Battle().BossEventRollDices({.BattleId = 13, .Multiplier = 2, .IsAuto = true}, Ok(), Error()));
+         },
          R"(bossevent/move {"multiplier":2,"line":0,"battle_id":13,"is_auto":1})",
          {"energy 1 from 3", "Player"},
          "sent ok",
