@@ -74,7 +74,7 @@ RollSlotType BattlePlayButton::ForcedMove() const {
 // ---- Rolling
 
 bool BattlePlayButton::CanPlay() {
-    if (!CanRun) {
+    if (!IsFree()) {
         Services::Log().Info("canRun == false");
         return false;
     }
@@ -119,9 +119,7 @@ bool BattlePlayButton::Roll(const DiceRoll& roll, Callback<> onSuccess, Callback
 
 // A server that counts less energy than the client accepts the roll, but sends no move: the dice would spin for good.
 void BattlePlayButton::OnRollAccepted() {
-    RunUntilDisabled(_moveWatch, AfterFrames(FramesForTheMove, [this] {
-                         if (!ReceivedBattleMove) OnRollError();
-                     }));
+    RunUntilDisabled(_moveWatch, AfterFrames(FramesForTheMove, [this] { GiveUpUnansweredRoll(); }));
 }
 
 // ---- Without energy

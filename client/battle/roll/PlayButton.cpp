@@ -38,12 +38,11 @@ void PlayButton::OnEnable() {
     Listen<DiceAnimationFinishedEventData>(&PlayButton::OnDiceFinished);
     if (const auto panels = GameServices::TryGetService<PanelsManager>())
         Listen(panels->PanelClosedEvent, &PlayButton::OnPanelClosed);
-    CanRun = ReceivedBattleMove = _haveDiceEnded = true;
 }
 
 void PlayButton::OnDisable() {
-    SetAutoMode(false);
-    _sendStatsUpdateDelay = _wasAutoModeActive = false;
+    if (_autoMode != AutoMode::Off) ChangeAutoMode(AutoMode::Off);
+    _stage = Stage::Idle;
     _screens.clear();
 }
 
@@ -59,7 +58,7 @@ bool PlayButton::OnPointer(const PointerEvent& event) {
 }
 
 void PlayButton::Press() {
-    if (_isAutoMode) return SetAutoMode(false);
+    if (IsAutoMode()) return SetAutoMode(false);
     Run();
     if (_holdDelaySec <= 0 || !IsEnabled()) return;
     RunUntilDisabled(_holdWatch, After(_holdDelaySec, [this] {
@@ -69,32 +68,33 @@ void PlayButton::Press() {
 }
 
 void PlayButton::SetAutoMode(bool isAuto) {
-    if (_isAutoMode == isAuto) return;
-    Services::Log().Info(fmt::format("setting auto mode: {}", isAuto));
-    _isAutoMode = isAuto;
+    if (IsAutoMode() != isAuto) ChangeAutoMode(isAuto ? AutoMode::On : AutoMode::Off);
+}
+
+void PlayButton::ChangeAutoMode(AutoMode mode) {
+    _autoMode = mode;
+    Services::Log().Info(fmt::format("setting auto mode: {}", IsAutoMode()));
     _holdWatch.Stop();
     _autoRun.Stop();
-    _multiplier->SaveMultiplier(isAuto);
-    Component::Run(AfterFrames(1, [this] { _autoModeSwitch->SetState(_isAutoMode); }));
+    _multiplier->SaveMultiplier(IsAutoMode());
+    Component::Run(AfterFrames(1, [this] { _autoModeSwitch->SetState(IsAutoMode()); }));
 }
 
 // ---- One roll
 
 void PlayButton::OnRollSent() {
     RiseRollResultEvent(std::nullopt);
-    CanRun = ReceivedBattleMove = _haveDiceEnded = false;
-    _sendStatsUpdateDelay = true;
+    _stage = Stage::Sent;
     Rise(DiceRollEventData{ActionType::Start, BattleId, LineNo});
 }
 
 void PlayButton::OnBattleMove(const Bridge::BattleMove& move) {
     if (move.Slots.Size() != DiceCount) {
         Services::Log().Error("wrong roll result");
-        CanRun = true;
-        return;
+        return OnRollError();
     }
-    ReceivedBattleMove = true;
-    if (!std::exchange(_sendStatsUpdateDelay, false)) return;
+    if (_stage != Stage::Sent) return;
+    _stage = Stage::Answered;
     Rise(EnergyUpdateDelay(move.UpdateNumber()));
     Rise(XpUpdateDelay(move.UpdateNumber()));
     Rise(ShieldsUpdateDelay(move.UpdateNumber()));
@@ -128,13 +128,13 @@ void PlayButton::RiseRollResultEvent(const std::optional<RollResultEventData>& r
 }
 
 void PlayButton::OnDiceFinished(const DiceAnimationFinishedEventData& event) {
-    _haveDiceEnded = true;
-    CanRun = !event.Move || _screens.empty();
-    if (!CanRun) {
-        _wasAutoModeActive = _isAutoMode;
-        SetAutoMode(false);
+    if (!_screens.empty()) {
+        _stage = Stage::WaitingForScreens;
+        if (IsAutoMode()) ChangeAutoMode(AutoMode::Interrupted);
+        return;
     }
-    if (!event.Move || !_isAutoMode) return;
+    _stage = Stage::Idle;
+    if (!IsAutoMode() || !event.Move) return;
 
     const std::vector<RollSlotType> symbols = SymbolsOf(*event.Move);
     if (std::ranges::adjacent_find(symbols, std::not_equal_to()) == symbols.end())
@@ -147,11 +147,11 @@ void PlayButton::OnPanelClosed(const PanelsManager::Panel& panel) {
     if (_screens.erase(panel.Type()) == 0) return;
     if (panel.Type() == PanelType::LevelUp && GameServices::Data()->BattleMove.ChangedGuildRankingPosition)
         _screens.insert(PanelType::GuildRankingPositionChangedPanel);
-    if (!_haveDiceEnded || !_screens.empty()) return;
+    if (_stage != Stage::WaitingForScreens || !_screens.empty()) return;
 
-    CanRun = true;
-    if (!std::exchange(_wasAutoModeActive, false)) return;
-    SetAutoMode(true);
+    _stage = Stage::Idle;
+    if (_autoMode != AutoMode::Interrupted) return;
+    ChangeAutoMode(AutoMode::On);
     Run();
 }
 
@@ -160,7 +160,11 @@ void PlayButton::OnPanelClosed(const PanelsManager::Panel& panel) {
 void PlayButton::OnRollError() {
     SetAutoMode(false);
     Rise(DiceRollEventData{ActionType::Error, BattleId, LineNo});
-    CanRun = ReceivedBattleMove = _haveDiceEnded = true;
+    _stage = Stage::Idle;
+}
+
+void PlayButton::GiveUpUnansweredRoll() {
+    if (_stage == Stage::Sent) OnRollError();
 }
 
 void PlayButton::OnApplicationPause(bool isPaused) {

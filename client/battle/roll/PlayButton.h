@@ -12,15 +12,15 @@ namespace Velmora {
 
 class RollMultiplier;
 
-// The base of the roll buttons. A press rolls once; holding it rolls on until something stops it. It is locked from the
-// sending of a roll until the dice have ended and each screen of the result is closed.
+// The base of the roll buttons. A press rolls once; holding it rolls on until something stops it. From the sending of a
+// roll until its end the button is locked.
 class PlayButton : public Component {
 public:
     void Setup(std::optional<std::int64_t> battleId, std::optional<int> lineNo);
 
-    bool IsAutoMode() const { return _isAutoMode; }
+    bool IsAutoMode() const { return _autoMode == AutoMode::On; }
     void SetAutoMode(bool isAuto);
-    bool IsFree() const { return CanRun; }
+    bool IsFree() const { return _stage == Stage::Idle; }
     RollMultiplier& Multiplier() const;
 
     bool OnPointer(const PointerEvent& event) override;
@@ -32,6 +32,7 @@ protected:
 
     void OnRollSent();   // locks the button and starts the dice
     void OnRollError();  // frees it and stops them
+    void GiveUpUnansweredRoll();
     void RiseRollResultEvent(const std::optional<RollResultEventData>& result);
 
     void OnEnable() override;  // overrides call these
@@ -40,10 +41,18 @@ protected:
 
     std::optional<std::int64_t> BattleId;
     std::optional<int> LineNo;
-    bool CanRun = true;
-    bool ReceivedBattleMove = true;  // no roll is on its way
 
 private:
+    // Of a roll. Each follows the one above it, and whatever breaks the roll off leads back to Idle.
+    enum class Stage {
+        Idle,               // the button is free
+        Sent,               // the dice spin
+        Answered,           // they stop on the server's move, and show its result
+        WaitingForScreens,  // they have ended, but a screen of the result is still open
+    };
+    enum class AutoMode { Off, On, Interrupted };  // it goes on once the screens of a result are closed
+
+    void ChangeAutoMode(AutoMode mode);
     void Press();
     void OnBattleMove(const Bridge::BattleMove& move);
     void OnShowRollResult(const ShowRollResultEventData& event);
@@ -57,11 +66,9 @@ private:
     float _autoRunDelaySec = Field("_autoRunDelaySec");  // after a roll that was no win
     Ref<Button> _button = Field("_button", SameObject);
 
-    bool _isAutoMode = false;
-    bool _wasAutoModeActive = false;  // when the screens stopped it
-    bool _sendStatsUpdateDelay = false;
-    bool _haveDiceEnded = true;
-    std::set<PanelType> _screens;  // of this result, and not closed yet
+    Stage _stage = Stage::Idle;
+    std::set<PanelType> _screens;  // of the shown result, and not closed yet
+    AutoMode _autoMode = AutoMode::Off;
     Latest _autoRun, _holdWatch;
 };
 

@@ -23,7 +23,7 @@ std::shared_ptr<TrainingData> TrainingPlayButton::Data() const {
 }
 
 bool TrainingPlayButton::CanPlay() {
-    return CanRun && GameServices::Data()->Player.Energy.Value >= Multiplier().GetMultiplier();
+    return IsFree() && GameServices::Data()->Player.Energy.Value >= Multiplier().GetMultiplier();
 }
 
 bool TrainingPlayButton::Run() {
