@@ -44,9 +44,8 @@ void DicesController::OnBattleMove(const Bridge::BattleMove& move) {
         Services::Log().Error("wrong roll result");
         return ResetDices();
     }
-    _rollAnimationsToFinish = DiceCount;
-    _postRollAnimationsToFinish = 0;
     _move = &move;
+    Begin(Stage::Stopping);
     ShowOneByOne(SymbolsOf(move));
 }
 
@@ -62,13 +61,25 @@ void DicesController::ShowOneByOne(const std::vector<RollSlotType>& symbols) {
         _dices[2]->FinishRoll(symbols[2], finish);
 }
 
-void DicesController::RollAnimationFinished() {
-    if (--_rollAnimationsToFinish == 0) OnAllRollAnimationsFinished();
+void DicesController::Begin(Stage stage) {
+    _stage = stage;
+    _diceUnderWay = DiceCount;
+}
+
+void DicesController::RollAnimationFinished() { OnDieEnded(Stage::Stopping); }
+void DicesController::PostRollAnimationFinished() { OnDieEnded(Stage::ShowingResult); }
+
+void DicesController::OnDieEnded(Stage stage) {
+    if (stage != _stage || --_diceUnderWay != 0) return;
+    if (stage == Stage::Stopping)
+        OnAllRollAnimationsFinished();
+    else
+        Finish();
 }
 
 void DicesController::OnAllRollAnimationsFinished() {
     const bool hasPostRoll = _isWin || GameServices::GameName() == GameCodeName::Kestrow;
-    if (hasPostRoll) _postRollAnimationsToFinish = DiceCount;
+    if (hasPostRoll) Begin(Stage::ShowingResult);
     (_isWin ? _bigWinSound : _normalWinSound)->Play();
     if (!_isWin) Rise(ShowRollResultEventData{_move});
     for (const Ref<Dice>& dice : _dices) dice->ShowWin(_isWin);
@@ -81,10 +92,6 @@ void DicesController::ShowRollResult1() {
 
 void DicesController::ShowRollResult2() {
     if (_move && _requirements->IsMetForShowRollResult2(_move->Type.Value)) Rise(ShowRollResultEventData{_move});
-}
-
-void DicesController::PostRollAnimationFinished() {
-    if (--_postRollAnimationsToFinish == 0) Finish();
 }
 
 void DicesController::Finish() {
@@ -113,10 +120,12 @@ bool DicesController::IsLineFinished() const {
 }
 
 void DicesController::ResetDices() {
+    _stage = Stage::None;
     for (const Ref<Dice>& dice : _dices) dice->ResetState();
 }
 
 void DicesController::Forget() {
+    _stage = Stage::None;
     _move = nullptr;
     _battleId.reset();
     _lineIndex.reset();

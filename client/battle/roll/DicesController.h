@@ -28,9 +28,13 @@ protected:
     void OnDisable() override;
 
 private:
+    enum class Stage { None, Stopping, ShowingResult };  // of the dice that have a move; each die reports its end
+
     void OnDiceRoll(const DiceRollEventData& roll);
     void OnBattleMove(const Bridge::BattleMove& move);
     void ShowOneByOne(const std::vector<RollSlotType>& symbols);
+    void Begin(Stage stage);
+    void OnDieEnded(Stage stage);
     void Finish();
     void ResetDices();
     void Forget();
@@ -41,7 +45,8 @@ private:
     Ref<PlayAudio> _bigWinSound = Field("BigWinSound"), _normalWinSound = Field("NormalWinSound");
     Ref<ShowRollResultRequirements> _requirements = Field("Requirements", SameObject);
 
-    int _rollAnimationsToFinish = 0, _postRollAnimationsToFinish = 0;
+    Stage _stage = Stage::None;
+    int _diceUnderWay = 0;  // of this stage
     bool _isWin = false;
     const Bridge::BattleMove* _move = nullptr;  // the root's
     std::optional<std::int64_t> _battleId;
