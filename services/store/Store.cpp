@@ -2,10 +2,7 @@
 
 #include "engine/base/Names.h"
 #include "framework/core/ServiceLocator.h"
-#include "framework/net/connection/ConnectionEvents.h"
-#include "game/model/server/Purchases.h"
 #include "game/runtime/GameEvents.h"
-#include "game/runtime/GameStates.h"
 #include "game/runtime/Gameplay.h"
 #include "services/reports/Analytics.h"
 #include "services/store/StoreSettings.h"
@@ -56,12 +53,6 @@ Store::Store(const StoreSettings& settings)
     for (const ProductData& product : settings.Products)
         _definitions.push_back({_ids.OfDefinition(product.Id), product.Type, product.DevPrice, product.DevPicture});
 
-    Listen<Bridge::PaymentStatus>(&Store::OnPaymentStatusArrived);
-    Listen<WebSocketClientRecreateEventData>(&Store::OnConnectionLost);
-    Listen<PlayerLoggedInEventData>(&Store::OnLoggedIn);
-    Listen<GameStateEventData>([this](const GameStateEventData& event) {
-        if (event.Is<GameStatePlayerLoggedIn>()) OnLoggedIn();
-    });
     Listen(Services::Core()->ApplicationController.QuitEvent, [this] {
         _logger.Info("shutdown");
         _platform.Shutdown();
@@ -69,12 +60,13 @@ Store::Store(const StoreSettings& settings)
 }
 
 void Store::Initialize() {
-    if (_isInitialized) return;
+    if (_start == Start::Done) return;
     _logger.Info("initialize");
     _logger.Info("initialization starts");
-    if (std::exchange(_isStarting, true)) return _logger.Info("initialization neglected, already initialized");
+    if (_start == Start::Running) return _logger.Info("initialization neglected, already initialized");
+    _start = Start::Running;
     const auto onFailed = [this](InitializationFailureReason reason) {
-        _isStarting = false;
+        _start = Start::Due;
         _logger.Info("Purchasing is not supported: " + NameOf(reason));
     };
     _platform.Initialize(_definitions, {Late(&Store::OnInitialized), Late(onFailed), Late(&Store::ProcessPurchase),
@@ -94,7 +86,7 @@ void Store::OnInitialized() {
                              .CurrencyCode = product.CurrencyCode,
                              .FormattedPrice = product.PriceText});
     }
-    if (std::exchange(_isInitialized, true)) return;
+    if (std::exchange(_start, Start::Done) == Start::Done) return;
     _logger.Info("after initialization");
     InitializedEvent();
 }
@@ -133,44 +125,43 @@ void Store::Buy(std::shared_ptr<const IOffer> offer, OnPaymentStatus onPaymentSt
 
 void Store::OpenDialog(const IOffer& offer, const std::string& productId, OnPaymentStatus buyer) {
     _journal.SetTransaction(offer, productId);
-    if (!_isInitialized) return _logger.Info("cannot buy, store is not initialized");
+    if (_start != Start::Done) return _logger.Info("cannot buy, store is not initialized");
     const PlatformProduct* product = FindAtPlatform(productId);
     if (!product) return _logger.Error("product not found: " + productId);
 
     _logger.Info("buying " + productId);
-    _purchases.push_back({.Payment = {productId, {}, {}}, .Buyer = std::move(buyer)});
+    _dialogs.push_back({productId, std::move(buyer)});
     Announce(PaymentState::Started);
     _platform.Purchase(*product);
 }
 
-// Also for a purchase of an earlier run, which has no record yet.
+// Also for a purchase of an earlier run, which had its dialog then.
 void Store::ProcessPurchase(const PlatformPurchase& payment) {
     const auto isKnown = [&](const Purchase& one) { return one.Payment.TransactionId == payment.TransactionId; };
-    if (std::ranges::any_of(_purchases, isKnown)) return;
-    auto purchase = std::ranges::find_if(_purchases, [&](const Purchase& one) {
-        return one.Reached == Stage::InDialog && one.Payment.ProductId == payment.ProductId;
-    });
-    if (purchase == _purchases.end()) purchase = _purchases.insert(purchase, {.Payment = payment});
-    purchase->Reached = Stage::Paid;
-    purchase->Payment = payment;
-    purchase->Proof = ReadProof(_logger, payment.Receipt);
+    if (std::ranges::any_of(_unconfirmed, isKnown)) return;
+    _unconfirmed.push_back({payment, ReadProof(_logger, payment.Receipt)});
+    OnPaymentStatus buyer;
+    const auto dialog = std::ranges::find(_dialogs, payment.ProductId, &Dialog::ProductId);
+    if (dialog != _dialogs.end()) {
+        buyer = std::move(dialog->Buyer);
+        _dialogs.erase(dialog);
+    }
 
-    if (_canProcessPurchases)
+    if (_verifier.CanProcessPurchases())
         _logger.Info("process purchase: " + payment.ProductId);
     else
         _logger.Info(
             fmt::format("Product purchase processing is waiting for loading to end: TransactionId({}), ProductId({})",
                         payment.TransactionId, payment.ProductId));
     OnDialogClosed(payment, std::nullopt);
-    ForwardWhatIsPaid();
+    Verify(_unconfirmed.back(), std::move(buyer));
 }
 
 void Store::OnPurchaseFailed(const std::string& productId, PurchaseFailureReason reason) {
     // The latest one: an earlier dialog for this product is why it has failed, and is still open.
-    const auto purchase = std::find_if(_purchases.rbegin(), _purchases.rend(), [&](const Purchase& one) {
-        return one.Reached == Stage::InDialog && one.Payment.ProductId == productId;
-    });
-    if (purchase != _purchases.rend()) _purchases.erase(std::next(purchase).base());
+    const auto dialog =
+        std::find_if(_dialogs.rbegin(), _dialogs.rend(), [&](const Dialog& one) { return one.ProductId == productId; });
+    if (dialog != _dialogs.rend()) _dialogs.erase(std::next(dialog).base());
     OnDialogClosed({productId, {}, {}}, reason);
     _logger.Info("buy finished");
     Announce(PaymentState::Finished);
@@ -182,63 +173,22 @@ void Store::OnDialogClosed(const PlatformPurchase& payment, std::optional<Purcha
     _journal.UpdateTransactionDataAfterPurchase(FindAtPlatform(payment.ProductId), payment.TransactionId, failure);
 }
 
-// ---- The way to the server
+// ---- The server's verdict
 
-void Store::ForwardWhatIsPaid() {
-    const auto game = Services::Core()->TryGetService<Gameplay>();
-    if (!game || !_canProcessPurchases) return;
-    const auto isNotDue = [](const Purchase& one) { return one.Reached != Stage::Paid; };
-    for (Purchase& purchase : std::ranges::stable_partition(_purchases, isNotDue)) {
-        purchase.Reached = Stage::WithServer;
-        const PlatformPurchase& payment = purchase.Payment;
-        const auto onAnswer = [this, id = payment.TransactionId] {
-            // A status that has come with the answer is announced until then.
-            Run(AfterFrames(1, [this, id] { OnAnsweredWithoutStatus(id); }));
-        };
-        game->ShopActions.VerifyPurchase(payment.ProductId, payment.TransactionId, payment.Receipt,
-                                         purchase.Proof.Signature, Late(onAnswer));
-    }
-}
-
-void Store::OnAnsweredWithoutStatus(const std::string& transactionId) {
-    const auto purchase = std::ranges::find_if(_purchases, [&](const Purchase& one) {
-        return one.Reached == Stage::WithServer && one.Payment.TransactionId == transactionId;
-    });
-    if (purchase != _purchases.end())
-        OnTransactionResult({.Result = Result::Error, .ErrorTransactions = {transactionId}}, *purchase);
-}
-
-void Store::OnConnectionLost() {
-    _canProcessPurchases = false;
-    for (Purchase& purchase : _purchases)
-        if (purchase.Reached == Stage::WithServer) purchase.Reached = Stage::Paid;
-}
-
-void Store::OnLoggedIn() {
-    _canProcessPurchases = true;
-    ForwardWhatIsPaid();
+void Store::Verify(const Purchase& purchase, OnPaymentStatus buyer) {
+    const auto onVerdict = [this, buyer = std::move(buyer)](const PaymentStatusProvider& status) {
+        OnTransactionResult(status, buyer);
+    };
+    _verifier.Verify(purchase.Payment, purchase.Proof.Signature, Late(onVerdict));
 }
 
 void Store::CheckUnverifiedTransactions() {
     if (_products.empty() || std::exchange(_hasCheckedUnverified, true)) return;
-    const auto isPaid = [](const Purchase& one) { return one.Reached != Stage::InDialog; };
-    _logger.Info(fmt::format("checking unverified transactions, count: {}", std::ranges::count_if(_purchases, isPaid)));
-    for (Purchase& purchase : _purchases)
-        if (purchase.Reached == Stage::Judged) purchase.Reached = Stage::Paid;
-    ForwardWhatIsPaid();
+    _logger.Info(fmt::format("checking unverified transactions, count: {}", _unconfirmed.size()));
+    for (const Purchase& purchase : _unconfirmed) Verify(purchase, /*buyer=*/{});
 }
 
-// ---- The verdict
-
-void Store::OnPaymentStatusArrived(const Bridge::PaymentStatus& status) {
-    const auto oldest = std::ranges::find(_purchases, Stage::WithServer, &Purchase::Reached);
-    if (oldest != _purchases.end()) return OnTransactionResult(PaymentStatusProvider::From(status), *oldest);
-    Services::Core()->EventsHub.Rise(PaymentStatusProvider::From(status));
-}
-
-void Store::OnTransactionResult(PaymentStatusProvider status, Purchase& purchase) {
-    purchase.Reached = Stage::Judged;
-    const OnPaymentStatus buyer = std::exchange(purchase.Buyer, {});
+void Store::OnTransactionResult(PaymentStatusProvider status, const OnPaymentStatus& buyer) {
     for (auto& confirmed : status.ConfirmedTransactions)
         confirmed.StoreProductId = _ids.ForPlatform(confirmed.StoreProductId);
     WriteToJournal(status);
@@ -255,7 +205,6 @@ void Store::OnTransactionResult(PaymentStatusProvider status, Purchase& purchase
         if (status.Result == Result::Unknown) _logger.Error("unknown transaction status: " + NameOf(status.Result));
         _logger.Info("transaction fails");
     }
-    ForgetConfirmed();
     Announce(PaymentState::Finished);
     Services::Core()->EventsHub.Rise(status);
     buyer(status);
@@ -285,38 +234,30 @@ void Store::Confirm(const PaymentStatusProvider::ConfirmedTransaction& transacti
 
     _logger.Info("Confirming product: " + productId);
     _logger.Info(fmt::format("Trying to remove: {} from the not confirmed products", productId));
-    const auto purchase = std::ranges::find_if(_purchases, [&](const Purchase& one) {
-        return one.Reached != Stage::InDialog && !one.IsConfirmed &&
-               one.Payment.TransactionId == transaction.TransactionId;
-    });
-    if (purchase == _purchases.end())
+    const auto purchase = std::ranges::find_if(
+        _unconfirmed, [&](const Purchase& one) { return one.Payment.TransactionId == transaction.TransactionId; });
+    if (purchase == _unconfirmed.end())
         return _logger.Info(productId + " product was not removed from list of not Confirmed transactions");
     _platform.Confirm(transaction.TransactionId);
-    purchase->IsConfirmed = true;
+    const PlatformStore::ReceiptParts proof = std::move(purchase->Proof);
+    _unconfirmed.erase(purchase);
     _logger.Info(productId + " product is successfully removed from list of not Confirmed transactions");
 
     if (const auto analytics = Services::Core()->TryGetService<Analytics>())
         analytics->SendPurchaseEvent({.Amount = product->Amount,
                                       .Currency = product->CurrencyCode,
                                       .ItemId = product->Id,
-                                      .Receipt = purchase->Proof.Data,
-                                      .Signature = purchase->Proof.Signature});
+                                      .Receipt = proof.Data,
+                                      .Signature = proof.Signature});
 }
 
 void Store::ConfirmAllTransactions() {
-    if (!_isInitialized) return;
+    if (_start != Start::Done) return;
     _logger.Info("confirmation of all transactions");
-    for (Purchase& purchase : _purchases) {
-        if (purchase.Reached == Stage::InDialog || std::exchange(purchase.IsConfirmed, true)) continue;
-        _platform.Confirm(purchase.Payment.TransactionId);
-        _logger.Info("Confirming pending transaction" + purchase.Payment.ProductId);
+    for (const auto& [payment, proof] : std::exchange(_unconfirmed, {})) {
+        _platform.Confirm(payment.TransactionId);
+        _logger.Info("Confirming pending transaction" + payment.ProductId);
     }
-    ForgetConfirmed();
-}
-
-// One that is on its way keeps its place, or its status would be taken for that of the next one.
-void Store::ForgetConfirmed() {
-    std::erase_if(_purchases, [](const Purchase& one) { return one.IsConfirmed && one.Reached == Stage::Judged; });
 }
 
 }  // namespace Velmora

@@ -3,6 +3,7 @@
 #include "services/platform/PlatformStore.h"
 #include "services/store/PaymentStatusProvider.h"
 #include "services/store/ProductIds.h"
+#include "services/store/PurchaseVerifier.h"
 #include "services/store/StoreProduct.h"
 #include "services/store/TransactionDataCollector.h"
 
@@ -38,13 +39,14 @@ public:
     Event<> InitializedEvent;  // once in a run, when the products are known
 
 private:
-    enum class Stage { InDialog, Paid, WithServer, Judged };
+    enum class Start { Due, Running, Done };
+    struct Dialog {
+        std::string ProductId;
+        OnPaymentStatus Buyer;
+    };
     struct Purchase {
-        Stage Reached = Stage::InDialog;
         PlatformPurchase Payment;
-        PlatformStore::ReceiptParts Proof{};
-        OnPaymentStatus Buyer{};
-        bool IsConfirmed = false;
+        PlatformStore::ReceiptParts Proof;
     };
 
     void OnInitialized();
@@ -55,26 +57,21 @@ private:
     void OnPurchaseFailed(const std::string& productId, PurchaseFailureReason reason);
     void OnDialogClosed(const PlatformPurchase& payment, std::optional<PurchaseFailureReason> failure);
 
-    void ForwardWhatIsPaid();
-    void OnAnsweredWithoutStatus(const std::string& transactionId);
-    void OnConnectionLost();
-    void OnLoggedIn();
-
-    void OnPaymentStatusArrived(const Bridge::PaymentStatus& status);
-    void OnTransactionResult(PaymentStatusProvider status, Purchase& purchase);
+    void Verify(const Purchase& purchase, OnPaymentStatus buyer);
+    void OnTransactionResult(PaymentStatusProvider status, const OnPaymentStatus& buyer);
     void WriteToJournal(const PaymentStatusProvider& status);
     void Confirm(const PaymentStatusProvider::ConfirmedTransaction& transaction);
-    void ForgetConfirmed();
 
     const LoggerWrapper _logger = Services::Log("STORE");
     const ProductIds _ids;
     std::vector<ProductDefinition> _definitions;
     PlatformStore _platform;
+    PurchaseVerifier _verifier;
     TransactionDataCollector _journal;
+    Start _start = Start::Due;
     std::vector<StoreProduct> _products;
-    std::vector<Purchase> _purchases;  // those with the server stand in the order in which it answers
-    bool _isStarting = false, _isInitialized = false;
-    bool _canProcessPurchases = false;  // there is a connection, and the player is logged in on it
+    std::vector<Dialog> _dialogs;        // in which the player has not decided yet
+    std::vector<Purchase> _unconfirmed;  // paid, and kept by the platform
     bool _hasCheckedUnverified = false;
 };
 
