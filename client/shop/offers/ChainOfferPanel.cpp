@@ -18,10 +18,6 @@ void ChainOfferPanel::Setup(const PanelConfig& config, int /*tabIndex*/) {
     _price->Setup(*_offer);
 }
 
-void ChainOfferPanel::Buy() {
-    constexpr PurchaseRules rules{
-        .AwaitsFreeClaim = false, .ClosesWhenNotActive = true, .ClosesOnOtherAnswer = true, .RecommendsGuild = false};
-    PurchaseFlow{.Rules = rules, .Popup = this}.Buy(_offer);
-}
+void ChainOfferPanel::Buy() { BuyChainOffer(_offer, this); }
 
 }  // namespace Velmora

@@ -18,9 +18,6 @@ void EnergyBattleOffer::Setup(const PanelConfig& config, int /*tabIndex*/) {
     ShowAmountIfAny(EnergyOf(_product->ReplacedProduct), *_oldEnergyValue, *_oldValueSwitch);
 }
 
-void EnergyBattleOffer::Buy() {
-    constexpr PurchaseRules rules{.ClosesWhenNotActive = true, .ClosesOnOtherAnswer = true};
-    PurchaseFlow{.Rules = rules, .Start = _price->Object().WorldPosition(), .Popup = this}.Buy(_product);
-}
+void EnergyBattleOffer::Buy() { BuyEnergy(_product, *_price, this); }
 
 }  // namespace Velmora

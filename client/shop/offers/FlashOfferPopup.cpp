@@ -24,9 +24,6 @@ void FlashOfferPopup::Setup(const PanelConfig& config, int tabIndex) {
     _oldPrice->SetupProduct(Logic::Offer(_offer->ReplacedOffer).StoreProductId());
 }
 
-void FlashOfferPopup::Buy() {
-    PurchaseFlow{.Rules = {.ClosesWhenNotActive = true}, .Start = _price->Object().WorldPosition(), .Popup = this}.Buy(
-        _offer);
-}
+void FlashOfferPopup::Buy() { BuyOffer(_offer, *_price, this); }
 
 }  // namespace Velmora

@@ -19,10 +19,9 @@ const Registered<ChainOfferSlot> registeredChain{{"Buy", &ChainOfferSlot::Buy}};
 const Registered<SpecialOffer> registeredTemplate;
 const Registered<SpecialOfferLoader> registeredLoader;
 
-constexpr PurchaseRules UsualRules{.SendsClick = true};
-
-PurchaseFlow FlowFrom(const Component& button, PurchaseRules rules = UsualRules) {
-    return {.Rules = rules, .Start = button.Object().WorldPosition()};
+void ReportClickAndBuy(const SharedOffer& offer, const Component& button) {
+    if (offer) offer->SendBiOfferClickMessage();
+    BuyOffer(offer, button);
 }
 
 void ShowOldAmount(std::int64_t amount, TextSetter& text) {
@@ -47,7 +46,7 @@ void GemsOfferSlot::Setup(const SharedOffer& offer) {
     Object().SetActive(offer != nullptr);
 }
 
-void GemsOfferSlot::Buy() { FlowFrom(*_price).Buy(_offer); }
+void GemsOfferSlot::Buy() { ReportClickAndBuy(_offer, *_price); }
 
 void FreeGemsOffersSlot::Setup(const SharedOffer& offer) {
     _offer = offer;
@@ -62,7 +61,9 @@ void FreeGemsOffersSlot::Setup(const SharedOffer& offer) {
     Object().SetActive(offer != nullptr);
 }
 
-void FreeGemsOffersSlot::Buy() { FlowFrom(*_price, {.SellsForMoney = false}).Buy(_offer); }
+void FreeGemsOffersSlot::Buy() {
+    if (_offer && _offer->IsFree()) BuyOffer(_offer, *_price);
+}
 
 void EnergyOfferSlot::Setup(const SharedProduct& product) {
     _product = product;
@@ -77,9 +78,8 @@ void EnergyOfferSlot::Setup(const SharedProduct& product) {
 
 void EnergyOfferSlot::Buy() {
     if (!_product || _product->Id() <= 0) return;
-    PurchaseFlow flow = FlowFrom(*_price);
-    flow.Sound = _boughtAudio;
-    flow.Buy(_product);
+    _product->SendBiOfferClickMessage();
+    BuyEnergy(_product, *_price, /*popup=*/{}, _boughtAudio);
 }
 
 void SpecialOfferSlot::Setup(const SharedOffer& offer, int offersCount) {
@@ -119,7 +119,7 @@ void SpecialOfferSlot::LoadBundleOrImage(int offersCount) {
                                        Late([this] { _hasPicture->SetState(true); }));
 }
 
-void SpecialOfferSlot::Buy() { FlowFrom(*_price).Buy(_offer); }
+void SpecialOfferSlot::Buy() { ReportClickAndBuy(_offer, *_price); }
 
 void ChainOfferSlot::Setup(const SharedOffer& offer) {
     _offer = offer;
@@ -127,6 +127,6 @@ void ChainOfferSlot::Setup(const SharedOffer& offer) {
     _price->Setup(*offer);
 }
 
-void ChainOfferSlot::Buy() { FlowFrom(*_price).Buy(_offer); }
+void ChainOfferSlot::Buy() { ReportClickAndBuy(_offer, *_price); }
 
 }  // namespace Velmora

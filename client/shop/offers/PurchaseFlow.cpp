@@ -21,18 +21,31 @@ LateCall<Function> WithoutOwner(Function function) {
     return {nullptr, std::move(function)};
 }
 
-void ClosePopup(const PurchaseFlow& flow) {
-    if (flow.Popup && !flow.Popup->IsClosed()) flow.Popup->Close();
+bool IsPlayerKnown() { return GameServices::Game() && GameServices::Data()->Player.Present(); }
+
+void Close(const Ref<GamePanel>& popup) {
+    if (popup && !popup->IsClosed()) popup->Close();
 }
 
-void RefuseAsNotActive(const PurchaseFlow& flow) {
+// These two tell him why not.
+template <class Goods>
+bool IsActive(const Goods& goods, const Ref<GamePanel>& popup) {
+    if (goods.IsActive(GameServices::GetCurrentTimestamp())) return true;
     ErrorNotifier::ShowAlert("I_OFFER_NOT_ACTIVE");
-    if (flow.Rules.ClosesWhenNotActive) ClosePopup(flow);
+    Close(popup);
+    return false;
 }
 
-void ShowRewards(const PurchaseFlow& flow, ItemConfigs rewards) {
-    const auto onClose = [flow] {
-        ClosePopup(flow);
+bool IsOnSale(const SharedOffer& offer, const Ref<GamePanel>& popup) {
+    if (!offer || !IsPlayerKnown() || !IsActive(*offer, popup)) return false;
+    if (offer->CanBeBought()) return true;
+    ErrorNotifier::ShowAlert("I_OFFER_LIMIT_REACHED");
+    return false;
+}
+
+void ShowRewards(ItemConfigs rewards, const Ref<GamePanel>& popup) {
+    const auto onClose = [popup] {
+        Close(popup);
         GameServices::Rise(PurchaseRewardsClaimedEventData{.CanShowChainedOffer = true});
     };
     const ILocalization* localization = FindLocalization();
@@ -41,54 +54,62 @@ void ShowRewards(const PurchaseFlow& flow, ItemConfigs rewards) {
         RewardsPopup::Config{.Rewards = std::move(rewards),
                              .Label = localization ? localization->Translate("T_YOUR_PURCHASE") : "",
                              .OnClose = WithoutOwner(onClose)});
-    if (flow.Rules.RecommendsGuild) GameServices::LocalData()->ShowGuildRecommendationPanel = true;
 }
 
-void BuyInStore(const PurchaseFlow& flow, const SharedOffer& offer) {
+void Pay(const SharedOffer& offer, const Ref<GamePanel>& popup, Callback<bool> onVerdict) {
     const auto store = GameServices::TryGetService<Store>();
     if (!store) return;
     // The rewards as he saw them: the server's answer may change the record.
-    store->Buy(offer, WithoutOwner([flow, rewards = offer->GetRewards()](const PaymentStatusProvider& status) {
-                   if (status.Result == PaymentTransactionResult::Ok) return ShowRewards(flow, rewards);
-                   if (flow.Rules.ClosesOnOtherAnswer) ClosePopup(flow);
+    store->Buy(offer,
+               WithoutOwner([popup, onVerdict, rewards = offer->GetRewards()](const PaymentStatusProvider& status) {
+                   const bool isPaid = status.Result == PaymentTransactionResult::Ok;
+                   if (isPaid) ShowRewards(rewards, popup);
+                   onVerdict(isPaid);
                }));
 }
 
-void Claim(const PurchaseFlow& flow, const Logic::Offer& offer) {
-    GameServices::Game()->ShopActions.BuyFreeOffer(offer.Id(), WithoutOwner([flow](bool isAccepted) {
-                                                       if (!isAccepted || !flow.Rules.AwaitsFreeClaim) return;
-                                                       FlyIn::Now(flow.Start, {Stat::Gems});
-                                                       ClosePopup(flow);
-                                                   }));
-}
-
-bool IsPlayerKnown() { return GameServices::Game() && GameServices::Data()->Player.Present(); }
-
 }  // namespace
 
-void PurchaseFlow::Buy(const SharedOffer& offer) const {
-    if (!offer || !IsPlayerKnown()) return;
-    if (Rules.SendsClick) offer->SendBiOfferClickMessage();
-    if (!offer->IsActive(GameServices::GetCurrentTimestamp())) return RefuseAsNotActive(*this);
-    if (!offer->CanBeBought()) return ErrorNotifier::ShowAlert("I_OFFER_LIMIT_REACHED");
-
-    if (offer->IsFree()) return Claim(*this, *offer);
-    if (Rules.SellsForMoney) BuyInStore(*this, offer);
+void BuyOffer(const SharedOffer& offer, const Component& button, const Ref<GamePanel>& popup) {
+    if (!IsOnSale(offer, popup)) return;
+    const auto onClaimed = [popup, start = button.Object().WorldPosition()](bool isAccepted) {
+        if (!isAccepted) return;
+        FlyIn::Now(start, {Stat::Gems});
+        Close(popup);
+    };
+    const auto onVerdict = [](bool isPaid) {
+        if (isPaid) GameServices::LocalData()->ShowGuildRecommendationPanel = true;
+    };
+    if (offer->IsFree())
+        GameServices::Game()->ShopActions.BuyFreeOffer(offer->Id(), WithoutOwner(onClaimed));
+    else
+        Pay(offer, popup, onVerdict);
 }
 
-void PurchaseFlow::Buy(const SharedProduct& product) const {
+void BuyChainOffer(const SharedOffer& offer, const Ref<GamePanel>& popup) {
+    if (!IsOnSale(offer, popup)) return;
+    const auto onVerdict = [popup](bool isPaid) {
+        if (!isPaid) Close(popup);
+    };
+    if (offer->IsFree())
+        GameServices::Game()->ShopActions.BuyFreeOffer(offer->Id());
+    else
+        Pay(offer, popup, WithoutOwner(onVerdict));
+}
+
+void BuyEnergy(const SharedProduct& product, const Component& button, const Ref<GamePanel>& popup,
+               const Ref<SoundEmitter>& sound) {
     if (!product || !product->Product || !IsPlayerKnown()) return;
-    if (Rules.SendsClick) product->SendBiOfferClickMessage();
     const std::int64_t price = product->Product->GemsPrice.Value;
     const auto& gems = GameServices::Data()->Player.Gems;
     if (gems.Present() && gems.Value < price) return ErrorNotifier::ShowAlert("I_NOT_ENOUGH_GEMS");
-    if (!product->IsActive(GameServices::GetCurrentTimestamp())) return RefuseAsNotActive(*this);
+    if (!IsActive(*product, popup)) return;
 
     Services::Log().Info(fmt::format("buying energy {0} for: {1}", EnergyOf(product), price));
-    const auto onFinish = [flow = *this](bool isAccepted) {
-        if (isAccepted && flow.Sound) flow.Sound->Play();
-        if (isAccepted) FlyIn::Now(flow.Start, {Stat::Energy});
-        if (isAccepted || flow.Rules.ClosesOnOtherAnswer) ClosePopup(flow);
+    const auto onFinish = [popup, sound, start = button.Object().WorldPosition()](bool isAccepted) {
+        if (isAccepted && sound) sound->Play();
+        if (isAccepted) FlyIn::Now(start, {Stat::Energy});
+        Close(popup);
     };
     GameServices::Game()->ShopActions.BuyShopProduct(product->Id(), WithoutOwner(onFinish));
 }

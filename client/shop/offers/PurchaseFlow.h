@@ -1,3 +1,9 @@
+// What a buy button does: the guards with their alerts, then the payment, the claim or the exchange. It goes on when
+// its button is gone, as a sold-out offer's is. A cancelled payment has no answer, so nothing waits.
+//
+//     BuyOffer(_offer, *_price);
+//
+// The gains fly in from the button. The popup is the one that it stands in, if any: it closes when the offer has ended.
 #pragma once
 #include "client/shell/panels/GamePanel.h"
 #include "client/shop/offers/OfferRules.h"
@@ -9,28 +15,15 @@ struct PurchaseRewardsClaimedEventData {
     bool CanShowChainedOffer = false;
 };
 
-// How one button buys. Whatever is not named here is the same for all.
-struct PurchaseRules {
-    bool SendsClick = false;
-    bool SellsForMoney = true;
-    bool AwaitsFreeClaim = true;  // its gems fly in, and the popup closes
-    bool ClosesWhenNotActive = false;
-    bool ClosesOnOtherAnswer = false;
-    bool RecommendsGuild = true;
-};
+// For money, or a free one at once. After a success the popup closes; after a payment, with the rewards.
+void BuyOffer(const SharedOffer& offer, const Component& button, const Ref<GamePanel>& popup = {});
 
-// What a buy button does: the guards with their alerts, then the store, the claim of a free offer, or energy for gems.
-// It goes on when its button is gone, as a sold-out offer's is. A cancelled payment has no answer, so nothing waits.
-//
-//     PurchaseFlow{.Rules = {.SendsClick = true}, .Start = _price->Object().WorldPosition()}.Buy(_offer);
-struct PurchaseFlow {
-    void Buy(const SharedOffer& offer) const;  // both do nothing for null
-    void Buy(const SharedProduct& product) const;
+// The same for the next offer of a chain, which a purchase has revealed. Its popup also closes when the payment is
+// refused, but stays after a free offer; and no guild is recommended afterwards.
+void BuyChainOffer(const SharedOffer& offer, const Ref<GamePanel>& popup);
 
-    PurchaseRules Rules = {};
-    Vector2 Start = {};            // from where free gems and bought energy fly
-    Ref<GamePanel> Popup = {};     // the button's, which closes after a success: for money, after the rewards
-    Ref<SoundEmitter> Sound = {};  // for bought energy
-};
+// For gems. The popup closes with the answer, whatever it is. The sound is for a success.
+void BuyEnergy(const SharedProduct& product, const Component& button, const Ref<GamePanel>& popup,
+               const Ref<SoundEmitter>& sound = {});
 
 }  // namespace Velmora
