@@ -26,26 +26,32 @@ bool MayOffer() {
     return !(skirmish.IsActive && skirmish.ActiveBattle);
 }
 
-// Shows the first offer that asks for this popup and has not had it. False when there is none.
-template <class Popup>
-bool ShowFirst(PanelType type, const std::vector<SharedOffer>& offers, bool (Bridge::Offer::*asksForIt)() const,
-               Ids& seen, const Callback<>& onClose) {
+// The first offer that asks for this popup and has not had it, or null.
+SharedOffer FirstUnseen(const std::vector<SharedOffer>& offers, bool (Bridge::Offer::*asksForIt)() const,
+                        const Ids& seen) {
     const auto first = std::ranges::find_if(offers, [&](const SharedOffer& offer) {
         return (*offer->Data.*asksForIt)() && std::ranges::find(seen, offer->Id()) == seen.end();
     });
-    if (first == offers.end()) return false;
-    PanelsManager::Show(type, typename Popup::Config{{onClose}, *first});
-    seen.push_back((*first)->Id());
+    return first == offers.end() ? nullptr : *first;
+}
+
+// False without an offer.
+template <class Popup>
+bool Show(PanelType type, const SharedOffer& offer, Ids& seen, const Callback<>& onClose) {
+    if (!offer) return false;
+    PanelsManager::Show(type, typename Popup::Config{{onClose}, offer});
+    seen.push_back(offer->Id());
     return true;
 }
 
 class FlashOffersOpener : public HomePopupOpener {
 public:
     void OpenPopup(Callback<bool> onOpen, Callback<> onClose) override {
-        onOpen(MayOffer() && ShowFirst<FlashOfferPopup>(PanelType::FlashOfferPopup,
-                                                        GameServices::Game()->PlayerOffers().FlashOffers.Get(),
-                                                        &Bridge::Offer::ShowPromoPopup,
-                                                        GameServices::LocalData()->SeenFlashOfferPopups, onClose));
+        if (!MayOffer()) return onOpen(false);
+        Ids& seen = GameServices::LocalData()->SeenFlashOfferPopups;
+        const SharedOffer offer =
+            FirstUnseen(GameServices::Game()->PlayerOffers().FlashOffers.Get(), &Bridge::Offer::ShowPromoPopup, seen);
+        onOpen(Show<FlashOfferPopup>(PanelType::FlashOfferPopup, offer, seen, onClose));
     }
 };
 
@@ -56,12 +62,17 @@ public:
         const Bridge::StaticGameSettings& settings = GameServices::Data()->StaticGameSettings;
         if (settings.Present() && !settings.OfferInfoPopupEnabled.Value) return onOpen(false);
 
-        const auto show = [&](const std::vector<SharedOffer>& offers) {
-            return ShowFirst<OfferInfoPopup>(PanelType::OfferInfoPopup, offers, &Bridge::Offer::ShowInfoOfferPopup,
-                                             GameServices::LocalData()->SeenOfferInfoPopups, onClose);
-        };
         PlayerOffers& offers = GameServices::Game()->PlayerOffers();
-        onOpen(show(offers.GemOffers.Get()) || show(offers.SpecialOffers.Get()) || show(offers.FlashOffers.Get()));
+        SharedOffer offer = GetOfferInfo(offers.GemOffers.Get());
+        if (!offer) offer = GetOfferInfo(offers.SpecialOffers.Get());
+        if (!offer) offer = GetOfferInfo(offers.FlashOffers.Get());
+        onOpen(Show<OfferInfoPopup>(PanelType::OfferInfoPopup, offer, GameServices::LocalData()->SeenOfferInfoPopups,
+                                    onClose));
+    }
+
+private:
+    static SharedOffer GetOfferInfo(const std::vector<SharedOffer>& offers) {
+        return FirstUnseen(offers, &Bridge::Offer::ShowInfoOfferPopup, GameServices::LocalData()->SeenOfferInfoPopups);
     }
 };
 
