@@ -17,9 +17,7 @@ void GuildApplicationMessagePanel::Setup(const PanelConfig& config, int tabIndex
 
 void GuildApplicationMessagePanel::OnEnable() {
     Listen<Bridge::Guilds>(&GuildApplicationMessagePanel::ShowGuild);
-    Listen(_inputField->ValueChangedEvent, &GuildApplicationMessagePanel::CheckInput);
-    _inputField->SetText("");
-    CheckInput();
+    LetterPanel::OnEnable();
 }
 
 void GuildApplicationMessagePanel::ShowGuild() {
@@ -28,10 +26,6 @@ void GuildApplicationMessagePanel::ShowGuild() {
     _guildName->SetText(guild ? guild->Name.Value : "");
     _guildMembersCounter->SetText(guild ? guild->MembersCount.Value : 0, GuildMemberLimit());
     _guildFullSwitch->SetState(guild && IsFull(*guild, GuildMemberLimit()));
-}
-
-void GuildApplicationMessagePanel::CheckInput() {
-    _characterLimitText->SetText(_inputField->Length(), _inputField->CharacterLimit());
 }
 
 void GuildApplicationMessagePanel::Send() {

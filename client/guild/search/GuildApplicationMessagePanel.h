@@ -1,15 +1,13 @@
 #pragma once
 #include "client/guild/widgets/GuildBanner.h"
-#include "client/shell/panels/GamePanel.h"
-#include "engine/input/InputField.h"
+#include "client/shell/panels/LetterPanel.h"
 #include "engine/text/Label.h"
 #include "framework/ui/switches/MultiSwitch.h"
-#include "framework/ui/texts/TextSetter.h"
 
 namespace Velmora {
 
 // Lets the player add some words to his application. If that is refused, he still has them.
-class GuildApplicationMessagePanel : public GamePanel {
+class GuildApplicationMessagePanel : public LetterPanel {
 public:
     struct Config {
         std::int64_t GuildId = 0;
@@ -25,12 +23,9 @@ protected:
 
 private:
     void ShowGuild();
-    void CheckInput();
 
     Ref<GuildBanner> _guildBanner = Field("_guildBanner");
     Ref<Label> _guildName = Field("_guildName");
-    Ref<InputField> _inputField = Field("_inputField");
-    Ref<TextSetter> _characterLimitText = Field("_characterLimitText");
     Ref<TextSetter> _guildMembersCounter = Field("_guildMembersCounter");
     Ref<MultiSwitch> _guildFullSwitch = Field("_guildFullSwitch");
 

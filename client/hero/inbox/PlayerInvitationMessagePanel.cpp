@@ -17,9 +17,7 @@ void PlayerInvitationMessagePanel::Setup(const PanelConfig& config, int tabIndex
 
 void PlayerInvitationMessagePanel::OnEnable() {
     Listen<Bridge::PlayersInfo>(&PlayerInvitationMessagePanel::ShowPlayer);
-    Listen(_inputField->ValueChangedEvent, &PlayerInvitationMessagePanel::CheckInput);
-    _inputField->SetText("");
-    CheckInput();
+    LetterPanel::OnEnable();
 }
 
 void PlayerInvitationMessagePanel::ShowPlayer() {
@@ -27,10 +25,6 @@ void PlayerInvitationMessagePanel::ShowPlayer() {
     _userAvatar->Setup(_config.PlayerId, {.Level = true, .CountryFlag = true});
     _heroImage->Setup(_config.PlayerId);
     _playerName->SetText(profile ? profile->Name() : "");
-}
-
-void PlayerInvitationMessagePanel::CheckInput() {
-    _characterLimitText->SetText(_inputField->Length(), _inputField->CharacterLimit());
 }
 
 void PlayerInvitationMessagePanel::Send() {

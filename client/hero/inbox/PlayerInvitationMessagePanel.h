@@ -1,14 +1,12 @@
 #pragma once
 #include "client/hero/portrait/HeroImage.h"
-#include "client/shell/panels/GamePanel.h"
+#include "client/shell/panels/LetterPanel.h"
 #include "client/shell/players/UserAvatar.h"
-#include "engine/input/InputField.h"
-#include "framework/ui/texts/TextSetter.h"
 
 namespace Velmora {
 
 // Asks for the words that go with an invitation to the guild. Whoever opens it sends the invitation.
-class PlayerInvitationMessagePanel : public GamePanel {
+class PlayerInvitationMessagePanel : public LetterPanel {
 public:
     struct Config {
         std::int64_t PlayerId = 0;
@@ -21,13 +19,10 @@ public:
 private:
     void OnEnable() override;
     void ShowPlayer();
-    void CheckInput();
 
     Ref<UserAvatar> _userAvatar = Field("_userAvatar");
     Ref<HeroImage> _heroImage = Field("_heroImage");
     Ref<Label> _playerName = Field("_playerName");
-    Ref<InputField> _inputField = Field("_inputField");
-    Ref<TextSetter> _characterLimitText = Field("_characterLimitText");
     Config _config;
 };
 
