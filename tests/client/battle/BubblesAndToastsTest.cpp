@@ -99,6 +99,14 @@ TEST_P(HomeNewsStoryTest, TheGuildMasterBringsEnergyLettersAndHisPinnedMessage) 
     StepSeconds(1);
     EXPECT_FALSE(IsShown("Cloud/GoesOn"));
     EXPECT_NEAR(Find("Bubbles/Speech")->WorldBounds().Min.Y, Find("Bubbles/SpeechView")->WorldBounds().Min.Y, 1);
+    Tap("Cloud/Close");
+    StepSeconds(0.4);
+    GameServices::Rise(TutorialStoppedEventData());
+    StepFrames(2);
+    EXPECT_EQ(Speech(), "") << "read";
+    StepSeconds(1);
+    Pin("Roll!");
+    EXPECT_EQ(Speech(), "Roll!");
     Pin("");
     EXPECT_EQ(Speech(), "");
 
