@@ -25,7 +25,7 @@ TEST_P(AccountScreensTest, LinksMusicSupportAndLanguage) {
     Do("Links/Open");
     Pictures("home-links");
     Do("Drawer/Forum");
-    Do("Header/Logo");
+    Do("Main/Icons");  // between them
     EXPECT_EQ(Find("Drawer")->WorldBounds().Size().X, 0);
 
     Open(PanelType::Settings);

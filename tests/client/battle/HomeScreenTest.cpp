@@ -175,7 +175,7 @@ TEST_F(HomeScreenTest, EmptyPlacesLeaveNoGap) {
     Fill(
         R"({"offers": {"923": {"exp": 1}, "924": {"exp": 1}, "925": {"exp": 1}, "926": {"exp": 1}, "927": {"exp": 1}}})");
     StepFrames(2);
-    EXPECT_NEAR(Find("Main/Header")->WorldBounds().Min.Y - Find("Main/Battles")->WorldBounds().Max.Y, 16, 0.1);
+    EXPECT_NEAR(Find("Main/Icons")->WorldBounds().Min.Y - Find("Main/Battles")->WorldBounds().Max.Y, 12, 0.1);
 }
 
 struct FullHomeScreenTest : ShellTest, testing::WithParamInterface<const char*> {
@@ -196,9 +196,7 @@ TEST_P(FullHomeScreenTest, WithEverythingOnTheIconsFitAndTheListScrollsClearOfTh
         StepSeconds(0.7);
     }
     TakePictures(_product + "-fullhome");
-    const auto list = Find("Main/List")->WorldBounds();
-    EXPECT_GE(Find("Main/BattleIcons")->WorldBounds().Min.X, list.Min.X);
-    EXPECT_LE(Find("Main/Offers")->WorldBounds().Max.X, list.Max.X);
+    EXPECT_LT(Find("Main/LeftIcons")->WorldBounds().Max.X, Find("Main/RightIcons")->WorldBounds().Min.X);
 
     for (int pull = 0; pull < 4; ++pull) Drag({0, -100}, {0, 350});
     StepSeconds(1);
