@@ -9,4 +9,6 @@ static const Registered<TutorialBlocker> registered;
 
 void TutorialBlocker::ChangeActive(bool active) { _switch->SetState(active); }
 
+void TutorialBlocker::ChangeDark(bool dark) { _darkSwitch->SetState(dark); }
+
 }  // namespace Tessane

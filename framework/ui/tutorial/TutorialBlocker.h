@@ -9,9 +9,11 @@ class MultiSwitch;
 class TutorialBlocker : public Component {
 public:
     void ChangeActive(bool active);
+    void ChangeDark(bool dark);  // shows that what lies below takes no taps
 
 private:
     Ref<MultiSwitch> _switch = Field("_switch");
+    Ref<MultiSwitch> _darkSwitch = Field("_darkSwitch", Optional);
 };
 
 }  // namespace Tessane

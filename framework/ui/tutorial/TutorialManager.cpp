@@ -126,6 +126,7 @@ void TutorialManager::RegisterTag(const Ref<Tessane::TutorialTag>& tutorialTag) 
     const auto step = _currentStep;
     std::exchange(_currentTag, tutorialTag)->Deactivate();
     tutorialTag->Activate();
+    _blocker->ChangeDark(tutorialTag->DarkensOthers());
     for (const auto& marker : _markers)
         if (step->ShouldActivateMarker(*marker)) marker->Activate(tutorialTag, step->ShowMarkerDelay);
 }
@@ -140,6 +141,7 @@ void TutorialManager::TutorialTagSelected(const Ref<Tessane::TutorialTag>& tutor
 
 void TutorialManager::DeactivateTagAndMarkers() {
     std::exchange(_currentTag, nullptr)->Deactivate();
+    _blocker->ChangeDark(false);
     for (const auto& marker : _markers) marker->Deactivate();
 }
 

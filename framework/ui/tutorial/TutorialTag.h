@@ -26,6 +26,7 @@ public:
 
     Ref<SceneObject> Rect() const { return _transform ? _transform : &Object(); }  // what markers point at
     bool UpdateMarkerOnUpdate() const { return _updateMarkerOnUpdate; }
+    bool DarkensOthers() const { return _darkensOthers; }
 
     // For the manager.
     virtual void Activate();
@@ -47,6 +48,7 @@ private:
     bool _registerOnEnable = Field("_registerOnEnable", true);  // otherwise only after SetupTag
     Ref<SceneObject> _transform = Field("_transform", Optional);
     bool _updateMarkerOnUpdate = Field("_updateMarkerOnUpdate", false);
+    bool _darkensOthers = Field("_darkensOthers", true);  // while it is lifted; a speech, which any tap ends, does not
     TutorialCanvasData _canvasData = Field("_canvasData");
 
     std::string _effectiveTag = _tag;

@@ -209,18 +209,23 @@ TEST_F(InitialTutorialTest, WhatTheServerHasKeptDecidesWhetherAndWhereItStarts) 
 TEST_F(InitialTutorialTest, ARollOutlastsARefusalALostConnectionAndARestart) {
     Begin(SecondTraining);
     ASSERT_TRUE(StepUntilWanted());
-    for (float y = 20; y < 1136; y += 60)
-        for (float x = 20; x < 640; x += 100) {
-            const Vector2 point = Find("Canvas")->WorldBounds().Min + Vector2{x, y};
-            if (!Wanted()->WorldBounds().Contains(point)) Tap(point);
-        }
     PressKey(Key::Escape);
     Control("drop");
     Settle();
     EXPECT_EQ(Index(), SecondTraining);
     EXPECT_THAT(GameServices::GetService<PanelsManager>()->BackStack(), ElementsAre(PanelType::TrainingPanel));
 
+    const Vector2 corner = Find("Canvas")->WorldBounds().Min;
+    ASSERT_TRUE(StepUntilWanted());
+    Tap(corner + Vector2{20, 20});
+    EXPECT_GT(Index(), SecondTraining) << "a speech goes on with any tap";
+
     ASSERT_NO_FATAL_FAILURE(PlayUntilStep(ItsFirstRoll));
+    ASSERT_TRUE(StepUntilWanted());
+    for (float y = 20; y < 1136; y += 60)
+        for (float x = 20; x < 640; x += 100)
+            if (!Wanted()->WorldBounds().Contains(corner + Vector2{x, y})) Tap(corner + Vector2{x, y});
+    EXPECT_EQ(Index(), ItsFirstRoll);
     Answer("logged/battle/tutorial", R"({"ysmg": "Not now."})");
     ASSERT_TRUE(StepUntilWanted());
     Tap(*Wanted());

@@ -1,6 +1,7 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/input/Button.h"
 #include "engine/scene/Time.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/tutorial/TutorialTag.h"
 #include "tests/framework/ui/tutorial/SampleTutorial.h"
 #include "tests/support/framework/FrameworkTest.h"
@@ -23,9 +24,9 @@ constexpr std::string_view Screen = R"({
       "SampleTutorialTag": { "_tag": "row", "_registerOnEnable": false,
                              "_canvasData": { "OverrideSorting": true, "SortingLayerName": "UI" } } },
     { "name": "Neighbour", "use": "Widgets/Button" },
-    { "name": "Blocker", "TutorialBlocker": { "_switch": "Blocker" },
+    { "name": "Blocker", "TutorialBlocker": { "_switch": "Blocker", "_darkSwitch": "Dark" },
       "MultiSwitchGameObjectActive": { "_objects": ["Open", "Cover"] },
-      "children": [ { "name": "Open" }, { "name": "Cover", "active": false, "size": [640, 1136], "TessaneImage": {} } ] },
+      "children": [ { "name": "Dark", "MultiSwitchGameObjectActive": {} }, { "name": "Open" }, { "name": "Cover", "active": false, "size": [640, 1136], "TessaneImage": {} } ] },
     { "name": "Marker", "active": false, "SampleTutorialMarker": {} } ] })";
 
 class TutorialTest : public FrameworkTest {
@@ -187,12 +188,15 @@ TEST_F(TutorialTest, TheLiftedButtonTakesTheClickAndItsNeighbourDoesNot) {
     Tap(neighbour);
     EXPECT_TRUE(_marker.IsActive());
     EXPECT_EQ(_marker.WorldPosition(), (Vector2{50, 100}));
+    const Ref<MultiSwitch> dark = _screen.Find("Dark")->Get<MultiSwitch>();
+    EXPECT_EQ(dark->State(), 1);
 
     Tap(_play);
     EXPECT_THAT(Log(), Contains("Tutorial tag selected: play"));
     Step();
     Tap(_play);
     EXPECT_FALSE(_play.Get<Canvas>() || _marker.IsActive());
+    EXPECT_EQ(dark->State(), 0);
     Tap(neighbour);
     EXPECT_THAT(Told(), ElementsAre("<play", "play>", "<play", "play>", "neighbour"));
 }
