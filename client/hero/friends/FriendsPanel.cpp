@@ -48,7 +48,7 @@ void FriendsPanel::Refresh() {
     ShowFriends();
     const FriendsProgress progress = FriendsProgressOf(*GameServices::Data());
     _nextReward = progress.Next;
-    _friends->SetText(progress.Friends, progress.Required);
+    _friends->SetText(std::min(progress.Friends, progress.Required.value_or(progress.Friends)), progress.Required);
     _progressBar->SetValue(_nextReward ? static_cast<float>(progress.Friends) / *progress.Required : 1);
     _canBeClaimedSwitch->SetState(progress.CanClaim);
     _allRewardsClaimedSwitch->SetState(!_nextReward);

@@ -27,8 +27,11 @@ TEST_P(FriendsScreensTest, FromTheLinkToTheLastReward) {
     Rest();
     EXPECT_FALSE(IsShown("FacebookConnectPanel"));
     EXPECT_THAT(TakeRequests(), Contains(HasSubstr("social-102")).Times(1));
-    EXPECT_EQ(TextOf("Track/Count"), "4 / 1");
+    EXPECT_EQ(TextOf("Track/Count"), "1 / 1") << "of four";
     EXPECT_TRUE(IsShown("BottomMenu/Friends/Badge/Dot"));
+    Do("Friend/Name");
+    EXPECT_TRUE(IsShown("HeroPreview"));
+    Do("HeroPreview/CloseButton");
 
     for (const char* way : {"FriendsPanel/Post", "FriendsPanel/Invite"}) {
         _application->SetClipboard("");
