@@ -2,6 +2,7 @@
 
 #include "client/shell/GameServices.h"
 #include "client/shell/KnownGuild.h"
+#include "client/shell/start/Localization.h"
 #include "client/shell/widgets/AssetImageLoader.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"
@@ -25,6 +26,7 @@ std::uint64_t FileOf(const Bridge::StaticSeasonBackground& pictures, SeasonPictu
 void SeasonHeader::OnEnable() {
     Listen<Bridge::Season>(&SeasonHeader::Refresh);
     Listen<Bridge::StaticSeasons>(&SeasonHeader::Refresh);
+    Listen<LocalizationChangedEvent>(&SeasonHeader::Refresh);
     Refresh();
 }
 
@@ -36,7 +38,7 @@ void SeasonHeader::Refresh() {
     if (!known && !_showsUnknownSeason) return;
 
     _no->SetText(season.No.Value);
-    _name->SetText(known ? known->Name.Value : "");
+    _name->SetText(known ? Localization::ReplaceServerTags(known->Name.Value) : "");
     _background->Setup(known ? FileOf(known->Background, _picture) : 0);
     _division->SetText(OwnDivision());
     if (GameServices::GetCurrentTimestamp() < season.EndTimestamp.Value)

@@ -2,6 +2,7 @@
 
 #include "client/shell/GameServices.h"
 #include "client/shell/rewards/ShowItems.h"
+#include "client/shell/start/Localization.h"
 #include "client/shop/offers/StorePrice.h"
 #include "engine/content/Registered.h"
 #include "framework/ui/lists/Slots.h"
@@ -66,7 +67,7 @@ void SeasonPassBuyPanel::ShowSeason() {
     const Bridge::Season& season = data.Season;
     const auto known = data.StaticSeasons.Find(season.No.Value);
     _seasonNumber->SetText(season.No.Present() ? std::to_string(season.No.Value) : "");
-    _seasonName->SetText(known ? known->Name.Value : "");
+    _seasonName->SetText(known ? Localization::ReplaceServerTags(known->Name.Value) : "");
     const std::int64_t end = season.EndTimestamp.Value;
     _timer->SetTimer(GameServices::GetCurrentTimestamp, end);
     _closing.Stop();

@@ -6,6 +6,7 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/KnownGuild.h"
 #include "client/shell/rewards/ShowItems.h"
+#include "client/shell/start/Localization.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"
 #include "framework/assets/AssetImage.h"
@@ -47,7 +48,7 @@ void SeasonResultPanel::ShowSeason(bool isGuild) {
     const int number = ValueOf(&Bridge::Gift::SeasonNumber).value_or(0);
     const auto season = GameServices::Data()->StaticSeasons.Find(number);
     _seasonNumber->SetText(number);
-    _seasonName->SetText(season ? season->Name.Value : "");
+    _seasonName->SetText(season ? Localization::ReplaceServerTags(season->Name.Value) : "");
 
     if (!_trophyImage) return;
     _trophyImage->Object().SetActive(_config.Trophy != nullptr);

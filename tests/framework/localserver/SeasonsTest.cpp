@@ -66,7 +66,7 @@ TEST_F(SeasonsTest, TheEndRewardsThePlaceGathersWaitingResultsAndOutlivesTheServ
     const World next = Restarted();
     EXPECT_EQ(SeasonNumber(next), 3);
     EXPECT_GT(SeasonEnd(next), Now);
-    EXPECT_EQ(next.StaticData.at("static_seasons").at(3).at("n"), "Season of Frost");
+    EXPECT_EQ(next.StaticData.at("static_seasons").at(3).at("n"), "{{T_SEASON_FROST}}");
 }
 
 TEST_F(SeasonsTest, APlayersGuildMovesToTheDivisionThatItsPlacePromises) {
