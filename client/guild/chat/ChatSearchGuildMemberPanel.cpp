@@ -74,6 +74,8 @@ void ChatSearchGuildMemberPanel::Setup(const PanelConfig& config, int tabIndex) 
     GamePanel::Setup(config, tabIndex);
     _inputField = config.As<Config>().InputField;
     _searchInputField->SetText("");
+    RunUntilDisabled(
+        AfterFrames(1, [this] { _searchInputField->ActivateInputField(); }));  // he types on behind the "@"
     Refresh();
 }
 

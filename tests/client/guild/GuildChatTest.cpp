@@ -118,8 +118,6 @@ TEST_P(GuildChatStory, Talk) {
     Write("Hi @");
     ASSERT_TRUE(StepUntilShown("ChatSearchGuildMember"));
     TakePictures(_product + "-chat-mention");
-    Tap("Filter");
-    StepFrames(2);
     Type(MemberName(102).substr(0, 3));
     StepFrames(2);
     Tap("Letters/Member");
