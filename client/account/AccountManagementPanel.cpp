@@ -67,7 +67,7 @@ void AccountManagementPanel::LogOut() {
     const auto answered = [this](bool isYes) {
         if (isYes) LeaveGame();
     };
-    ConfirmPanel::Show({.OnConfirm = Late(answered), .TranslationTag = "T_ACCOUNT_LOG_OUT_WARNING"});
+    ConfirmPanel::Show({.OnConfirm = Late(answered), .TranslationTag = "T_ACCOUNT_LOG_OUT_WARNING", .PrefersNo = true});
 }
 
 void AccountManagementPanel::LeaveGame() {

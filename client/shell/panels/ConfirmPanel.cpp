@@ -4,6 +4,7 @@
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"
 #include "framework/ui/ILocalization.h"
+#include "framework/ui/switches/MultiSwitch.h"
 
 namespace Velmora {
 
@@ -18,6 +19,7 @@ void ConfirmPanel::Setup(const PanelConfig& config, int tabIndex) {
     const Config& own = config.As<Config>();
     const ILocalization* texts = FindLocalization();
     _onConfirm = own.OnConfirm;
+    _prefersNoSwitch->SetState(own.PrefersNo);
     _messageLabel->SetText(texts ? texts->Translate(own.TranslationTag, own.Parameters) : "");
 }
 

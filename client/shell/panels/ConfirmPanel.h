@@ -1,6 +1,10 @@
 #pragma once
 #include "client/shell/panels/GamePanel.h"
 
+namespace Tessane {
+class MultiSwitch;
+}
+
 namespace Velmora {
 
 // A question with yes and no. The answer comes at most once, and before the screen closes. A screen that it opens
@@ -13,6 +17,7 @@ public:
         Callback<bool> OnConfirm = {};
         std::string TranslationTag = {};
         std::vector<std::string> Parameters = {};
+        bool PrefersNo = false;  // the bright button is the one that changes nothing
     };
     static void Show(Config config);
 
@@ -20,11 +25,13 @@ public:
     void Setup(const PanelConfig& config, int tabIndex) override;
     void Confirm() { Answer(true); }
     void Decline() { Answer(false); }
+    void OnAndroidBackButton() override { Decline(); }
 
 private:
     void Answer(bool isYes);
 
     Ref<Label> _messageLabel = Field("_messageLabel");
+    Ref<MultiSwitch> _prefersNoSwitch = Field("_prefersNoSwitch", Optional);
     Callback<bool> _onConfirm;
 };
 

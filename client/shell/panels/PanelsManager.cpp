@@ -132,7 +132,7 @@ void PanelsManager::AskToCloseTheGame(Callback<> onClose) {
     const auto onAnswer = [onClose](bool isYes) {
         if (isYes) onClose();
     };
-    ConfirmPanel::Show({.OnConfirm = Late(onAnswer), .TranslationTag = "T_EXIT_GAME_WARNING"});
+    ConfirmPanel::Show({.OnConfirm = Late(onAnswer), .TranslationTag = "T_EXIT_GAME_WARNING", .PrefersNo = true});
 }
 
 void PanelsManager::OnDiskIsFull(const DiskIsFullEventData& event) {

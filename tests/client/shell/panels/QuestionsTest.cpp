@@ -26,12 +26,17 @@ protected:
 
 TEST_F(QuestionsTest, TheBackKeyAsksBeforeTheGameEnds) {
     GoHome();
-    for (const std::string answer : {"No", "Yes"}) {
+    for (const std::string answer : {"No", "", "Yes"}) {
         PressKey(Key::Escape);
         StepSeconds(0.5);
         EXPECT_EQ(TextOf("Confirm/Message"), "Do you really want to leave the game?");
-        Tap("Confirm/" + answer);
+        if (answer == "No") TakePictures("confirm-exit");
+        if (answer.empty())
+            PressKey(Key::Escape);
+        else
+            Tap("Confirm/" + answer);
         StepSeconds(0.5);
+        EXPECT_EQ(IsShown("Confirm"), answer == "Yes");  // then nothing moves any more
         EXPECT_EQ(_application->HasQuit(), answer == "Yes");
     }
 }

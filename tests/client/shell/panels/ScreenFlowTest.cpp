@@ -191,9 +191,7 @@ TEST_F(ScreenFlowTest, ANewPlayerIsAskedBeforeAnAccountIsMovedAndThenLogsIn) {
     EXPECT_THAT(TakeRequests(), ElementsAre(HasSubstr("g-7")));
     ASSERT_THAT(Stack(), ElementsAre(Loading, Confirm));
 
-    PressKey(Key::Escape);
-    EXPECT_THAT(Stack(), ElementsAre(Loading, Confirm));
-    Tap(*_scene->Find("No"));
+    PressKey(Key::Escape);  // "no"
     EXPECT_TRUE(StepUntil([&] { return Stack() == std::vector{Main}; }));
 }
 
