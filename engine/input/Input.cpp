@@ -1,6 +1,7 @@
 #include "engine/input/Input.h"
 
 #include "engine/scene/Scene.h"
+#include "engine/scene/Time.h"
 
 namespace Engine {
 
@@ -82,9 +83,12 @@ void Input::QueueText(std::string text) {
     });
 }
 
+double Input::IdleSeconds() const { return Time::Real() - _lastActive; }
+
 void Input::Deliver() {
     _primaryWentDown = false;
     _keysThatWentDown.clear();
+    if (!_queue.empty()) _lastActive = Time::Real();
     for (const auto& happening : std::exchange(_queue, {})) happening();
     _pointer.Hover();  // things also move under a pointer that stands still
 }

@@ -20,6 +20,7 @@ public:
     bool IsHeld(PointerButton button) const;
     bool IsHeldOn(const SceneObject& object) const { return _pointer.IsHeldOn(object); }  // or on one below it
     bool PrimaryWentDown() const { return _primaryWentDown; }
+    double IdleSeconds() const;       // of real time, since the player last did anything
     bool KeyWentDown(Key key) const;  // neither a repeat nor a key that the selected element has taken
 
     // ---- The selected element, whose components get keys and text. An element selects itself, as a rule when it is
@@ -50,6 +51,7 @@ private:
     Pointer _pointer;
     bool _isSecondaryHeld = false, _primaryWentDown = false;
     std::vector<Key> _keysThatWentDown;
+    double _lastActive = 0;
     Ref<SceneObject> _selected;
 };
 

@@ -7,6 +7,7 @@
 #include "client/tutorial/InitialTutorial_ServerData.h"
 #include "client/tutorial/steps/Script.h"
 #include "client/tutorial/training/Trainings.h"
+#include "engine/input/Input.h"
 #include "framework/ui/ILocalization.h"
 #include "game/model/Root.h"
 
@@ -19,6 +20,7 @@ using enum AvatarEmotion;
 using GameServices::TryGetService;
 
 constexpr std::uint64_t WelcomeItem = 256, ChestKey = 153;
+constexpr double HesitationSeconds = 20;
 constexpr int BeyondTheEnd = 999;  // as the saved step, it completes the tutorial
 
 // A screen that is there already has no opening to wait for.
@@ -306,14 +308,14 @@ void Remind() {
 }
 
 TutorialStep JoinedTheGuild() {
-    const auto remindOverTheList = [] {
-        TutorialUtils::WaitUntil([] { return IsInFront(PanelType::ChooseGuildPanelV2); }, Remind);
+    const auto hesitates = [] {
+        return IsInFront(PanelType::ChooseGuildPanelV2) && Input::Current().IdleSeconds() >= HesitationSeconds;
     };
     return TutorialStep()
         .Numbered("joined the guild")
         .RidesOn("guild/join")
         .EndsOn("guild_slot_join")
-        .Holds([remindOverTheList] { TutorialUtils::WaitSeconds(10, remindOverTheList); })
+        .Holds([hesitates] { TutorialUtils::WaitUntil(hesitates, Remind); })
         .Finally(HideMessage);
 }
 

@@ -79,7 +79,12 @@ TEST_P(InitialTutorialOfProductTest, LeadsANewPlayerIntoAGuild) {
     EXPECT_EQ(gift() - before, Either(2, 10));
 
     ASSERT_NO_FATAL_FAILURE(PlayUntilStep(148));
-    ASSERT_TRUE(WaitFor([this] { return IsShown("TutorialMessage/Dismiss"); }, 12));
+    const auto isReminded = [this] { return IsShown("TutorialMessage/Dismiss"); };
+    for (int pull = 0; pull < 3; ++pull) {
+        Drag({0, -100}, {0, 0});
+        EXPECT_FALSE(WaitFor(isReminded, 15)) << "he is still looking";
+    }
+    ASSERT_TRUE(WaitFor(isReminded, 7));
     TakePicture(_product + "-tutorial-reminder");
     Tap("TutorialMessage/Dismiss");
     ASSERT_NO_FATAL_FAILURE(PlayToTheEnd());
