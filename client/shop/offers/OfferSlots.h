@@ -70,6 +70,7 @@ private:
     void SetupSkinRewards();
     void LoadBundleOrImage(int offersCount);
 
+    Ref<TextSetter> _name = Field("_name");
     Ref<MultiSwitch> _energySwitch = Field("_energySwitch");
     Ref<TextSetter> _energyAmount = Field("_energyAmount");
     Ref<MultiSwitch> _gemSwitch = Field("_gemSwitch");
