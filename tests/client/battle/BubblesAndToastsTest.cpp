@@ -222,7 +222,8 @@ TEST_F(HomeNewsTest, TheWelcomeWalksInAndOffersComeAndGoWithTheirBattle) {
     EXPECT_FALSE(IsShown("Main/Popups"));
     StepSeconds(0.4);
     EXPECT_THAT(Speech(), StartsWith("Welcome"));
-    Bubbles().RemoveKey("welcome_in_guild");
+    Tap("Cloud/Close");
+    StepSeconds(0.4);
     EXPECT_TRUE(IsShown("Main/Popups"));
 
     EXPECT_FALSE(IsShown("BottomMenu/Home/Dot"));
