@@ -57,7 +57,8 @@ TEST_P(AccountScreensTest, LinksMusicSupportAndLanguage) {
 
 TEST_P(AccountScreensTest, OnlyTheLatestVerdictOnANameCounts) {
     Open(PanelType::ChangePlayerName);
-    Write("ChangePlayerName/Input", "Rowan");
+    const std::string taken = MemberName(101);
+    Write("ChangePlayerName/Input", taken);
     EXPECT_EQ(TextOf("ChangePlayerName/Error"), "This name is taken.");
     Pictures("name");
 
@@ -65,7 +66,7 @@ TEST_P(AccountScreensTest, OnlyTheLatestVerdictOnANameCounts) {
     Type("a");
     Step();
     Type("b");
-    for (const std::string name : {"Rowana", "Rowanab"}) {
+    for (const std::string& name : {taken + "a", taken + "ab"}) {
         ASSERT_TRUE(WaitUntil([&] { return _server.Requests().back().Document.find('"' + name + '"') != name.npos; }))
             << name;
         EXPECT_FALSE(IsShown("ChangePlayerName/Confirm")) << name;
@@ -74,7 +75,7 @@ TEST_P(AccountScreensTest, OnlyTheLatestVerdictOnANameCounts) {
     }
     Control("silence off");
     Do("ChangePlayerName/Confirm");
-    EXPECT_EQ(Data().Player.Name.Value, "Rowanab");
+    EXPECT_EQ(Data().Player.Name.Value, taken + "ab");
     EXPECT_FALSE(IsShown("ChangePlayerName"));
 }
 
