@@ -230,10 +230,11 @@ void GuildActions::CollectGift(std::int64_t id, Callback<> onSuccess) {
     if (!gift) return;
 
     Data().Gifts.Remove(id);
-    if (gift->OnUse)
-        gift->OnUse();
-    else
-        Send(PlayerCollectGiftMessage(id), OnSuccess(onSuccess), Blocking::Yes, Changed::Gifts);
+    if (gift->OnUse) return gift->OnUse();
+    // A hidden one has a screen that opens by itself, again and again if it came back. So that waits for the next
+    // login.
+    Send(PlayerCollectGiftMessage(id), OnSuccess(onSuccess), Blocking::Yes,
+         gift->IsVisible() ? Changed::Gifts : Changed::Nothing);
 }
 
 }  // namespace Velmora
