@@ -21,7 +21,7 @@ void HeroEditPanel::OnEnable() {
     Listen<TutorialStoppedEventData>(&HeroEditPanel::RefreshTabs);
     GameServices::LocalData()->HeroEditPanelSeenTs.Set(GameServices::GetCurrentTimestamp());
     PlayerSkin = GameServices::Data()->Player.Skin.Value;
-    List.Forget();
+    List.Chosen.reset();
     UpdateLook();
     RefreshTabs();
 }
@@ -43,7 +43,7 @@ void HeroEditPanel::MarkSelected(const HeroLookMenuButton& selectedButton) {
 }
 
 void HeroEditPanel::MarkSelected(std::vector<SkinType> group) {
-    List.SelectedItem.reset();
+    List.Chosen.reset();
     LastSelected = std::move(group);
     RefreshTabs();
 }
@@ -92,7 +92,7 @@ void HeroEditPanel::SetupSlots(const SkinList& items, SkinType element) {
 
 void HeroEditPanel::SelectedElement(SkinType element, EntryKey entry) {
     if (std::uint64_t* worn = WornId(element); worn && std::exchange(*worn, entry.ItemId) == entry.ItemId) return;
-    List.SelectedItem = entry;
+    List.Chosen = entry;
     Show(element);
     UpdateLook();
 }

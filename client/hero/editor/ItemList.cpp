@@ -16,9 +16,14 @@ SkinList BestFirst(SkinType type, PlayerGender gender, std::optional<std::uint64
     return items;
 }
 
+Bridge::PlayerMount RiddenMount() {
+    const Bridge::PlayerMount& mount = GameServices::Data()->Player.Mount;
+    return mount.IsActive(GameServices::GetCurrentTimestamp()) ? mount : Bridge::PlayerMount();
+}
+
 void ItemList::Show(Slots& slots, const SkinList& items, std::uint64_t selectedId, const Callback<EntryKey>& onTap) {
     PlayerInventory& inventory = GameServices::Game()->PlayerInventory();
-    ListState state{.SelectedId = selectedId, .Tapped = SelectedItem, .NewCopies = [&](std::uint64_t id) {
+    ListState state{.SelectedId = selectedId, .Tapped = Chosen, .NewCopies = [&](std::uint64_t id) {
                         return inventory.GetNewMountCopies(GameServices::Data()->StaticSkins.Get(id).get());
                     }};
     std::vector<std::uint64_t> ids;
@@ -28,29 +33,29 @@ void ItemList::Show(Slots& slots, const SkinList& items, std::uint64_t selectedI
     }
     const std::vector<EntryMarks> marks = MarkEntries(ids, state);
 
-    Forget();
+    Chosen.reset();
     slots.RebuildSlots(static_cast<int>(items.size()), [&](BasicHeroLookElement& element, int index) {
         const EntryKey key{index, ids[index]};
-        if (marks[index].IsSelected) SelectedItem = key;
-        if (marks[index].IsActive) ActiveItem = key;
+        if (marks[index].IsSelected && !marks[index].IsActive) Chosen = key;
         element.Setup(items[index], marks[index], Late([onTap, key] { onTap(key); }));
     });
 }
 
-void MountChoice::Reset() {
-    const Bridge::PlayerMount& mount = GameServices::Data()->Player.Mount;
-    Selected = Stored = mount.IsActive(GameServices::GetCurrentTimestamp()) ? std::optional(mount) : std::nullopt;
+// ---- In a list of mounts
+
+Bridge::PlayerMount ItemList::ShownMount() const {
+    return Chosen ? Bridge::PlayerMount(Chosen->ItemId, Bridge::PlayerMount::NeverExpires) : RiddenMount();
 }
 
-void MountChoice::Toggle(const EntryKey& entry, ItemList& list) {
-    if (Selected && Selected->Id.Value == entry.ItemId && list.SelectedItem == entry) {
-        Selected.reset();
-        list.SelectedItem.reset();
-        return;
-    }
-    const bool isStored = Stored && Stored->Id.Value == entry.ItemId;
-    Selected.emplace(entry.ItemId, isStored ? Stored->ExpiredTime.Value : Bridge::PlayerMount::NeverExpires);
-    list.SelectedItem = entry;
+void ItemList::TryOnOrTakeOff(const EntryKey& mount) { Chosen = Chosen == mount ? std::nullopt : std::optional(mount); }
+
+void ItemList::ActivateChosenMount(Callback<bool> onAnswered) {
+    PlayerActions& actions = GameServices::Game()->PlayerActions;
+    actions.EndMountPreview();
+    actions.ActivateMount(Chosen->ItemId, Late(_activation, [this, mount = Chosen, onAnswered](bool isAccepted) {
+                              if (isAccepted && Chosen == mount) Chosen.reset();
+                              onAnswered(isAccepted);
+                          }));
 }
 
 }  // namespace Velmora

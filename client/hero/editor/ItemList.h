@@ -11,25 +11,25 @@ using SkinList = PlayerInventory::SkinList;
 // The player's items of a kind, the best first, and each once for every copy.
 SkinList BestFirst(SkinType type, PlayerGender gender, std::optional<std::uint64_t> skinGroupId = {});
 
-// Fills a list of BasicHeroLookElement with items, and remembers which of its entries are marked.
+// The mount that the player rides until its time is up; id 0 when there is none.
+Bridge::PlayerMount RiddenMount();
+
+// Fills a list of BasicHeroLookElement with items, and remembers the entry that the player has chosen.
 class ItemList : public Owner {
 public:
     void Show(Slots& slots, const SkinList& items, std::uint64_t selectedId, const Callback<EntryKey>& onTap);
-    void Forget() { SelectedItem = ActiveItem = std::nullopt; }
 
-    std::optional<EntryKey> SelectedItem, ActiveItem;
-};
+    std::optional<EntryKey> Chosen;  // of mounts, the one that he tries on: never the one that he rides
 
-// The mount that is ridden, and the one that is being tried on.
-struct MountChoice {
-    void Reset();  // both become the player's, if it is running
-    // A tap on an entry selects its mount, and a second one takes it off again.
-    void Toggle(const EntryKey& entry, ItemList& list);
+    // ---- In a list of mounts
 
-    const std::optional<Bridge::PlayerMount>& Shown() const { return Selected ? Selected : Stored; }
-    std::uint64_t ShownId() const { return Shown() ? Shown()->Id.Value : 0; }
+    Bridge::PlayerMount ShownMount() const;  // the chosen one, or else the one that he rides
+    void TryOnOrTakeOff(const EntryKey& mount);
+    void ActivateChosenMount(Callback<bool> onAnswered);  // he tries it on until the server has accepted
+    bool IsActivating() const { return _activation.IsRunning(); }
 
-    std::optional<Bridge::PlayerMount> Stored, Selected;
+private:
+    Latest _activation;
 };
 
 }  // namespace Velmora

@@ -20,32 +20,28 @@ void ShowIfAny(TextSetter& label, auto value) {
 }  // namespace
 
 void MountsPopup::OnEnable() {
-    Listen<Bridge::SkinsInventory>(&MountsPopup::SetupSlots);
+    Listen<Bridge::SkinsInventory>(&MountsPopup::Refresh);
     GameServices::LocalData()->HeroEditPanelSeenTs.Set(GameServices::GetCurrentTimestamp());
-    _mounts.Reset();
-    _list.Forget();
-    RefreshStats();
-    SetupSlots();
+    _list.Chosen.reset();
+    Refresh();
 }
 
-void MountsPopup::SetupSlots() {
+void MountsPopup::Refresh() {
     const SkinList items = BestFirst(SkinType::Mount, PlayerGender::Male);
     _anyItemsToShowSwitch->SetState(!items.empty());
-    _list.Show(*_slots, items, _mounts.ShownId(), Late(&MountsPopup::Select));
+    _list.Show(*_slots, items, _list.ShownMount().Id.Value, Late(&MountsPopup::Select));
+    RefreshStats();
 }
 
 void MountsPopup::Select(EntryKey entry) {
-    _mounts.Toggle(entry, _list);
-    RefreshStats();
-    SetupSlots();
+    _list.TryOnOrTakeOff(entry);
+    Refresh();
 }
 
 void MountsPopup::RefreshStats() {
-    _activateButtonSwitch->SetState(_mounts.Selected &&
-                                    (!_mounts.Stored || _mounts.Stored->Id.Value != _mounts.Selected->Id.Value));
-    const Bridge::PlayerMount shown = _mounts.Shown().value_or(Bridge::PlayerMount());
-    const bool isActive = shown.IsActive(GameServices::GetCurrentTimestamp());
-    const auto item = isActive ? GameServices::Data()->StaticSkins.Get(shown.Id.Value) : nullptr;
+    const Bridge::PlayerMount shown = _list.ShownMount();
+    _activateButtonSwitch->SetState(shown.Id.Value != RiddenMount().Id.Value && !_list.IsActivating());
+    const auto item = GameServices::Data()->StaticSkins.Get(shown.Id.Value);
     _hasChosenSwitch->SetState(item != nullptr);
     _mount->Setup(shown);
     ShowIfAny(*_attackBonus, item ? item->AttackBonus.Value : 0);
@@ -54,19 +50,11 @@ void MountsPopup::RefreshStats() {
 }
 
 void MountsPopup::OnClickActivateMount() {
-    if (!_mounts.Selected) return;
-    const auto answered = [this, former = _mounts](bool isAccepted) {
-        if (isAccepted) return;
-        _mounts = former;
-        RefreshStats();
-        SetupSlots();
-    };
-    PlayerActions& actions = GameServices::Game()->PlayerActions;
-    actions.EndMountPreview();
-    actions.ActivateMount(_mounts.Selected->Id.Value, LateUntilDisabled(answered));
-    _activateButtonSwitch->SetState(false);
-    _mounts.Stored = _mounts.Selected;
-    _list.SelectedItem.reset();
+    if (!_list.Chosen) return;
+    _list.ActivateChosenMount(Late([this] {
+        if (IsEnabled()) Refresh();
+    }));
+    RefreshStats();
 }
 
 }  // namespace Velmora

@@ -15,7 +15,7 @@ public:
 
 private:
     void OnEnable() override;
-    void SetupSlots();
+    void Refresh();
     void Select(EntryKey entry);
     void RefreshStats();
 
@@ -28,7 +28,6 @@ private:
     Ref<TextSetter> _giftBonus = Field("_giftBonus");
     Ref<TextSetter> _duration = Field("_duration");
 
-    MountChoice _mounts;
     ItemList _list;
 };
 

@@ -24,24 +24,19 @@ auto& StoredLook(PlayerGender gender) {
     return gender == PlayerGender::Male ? settings.MaleLook : settings.FemaleLook;
 }
 
-// Not what the editor has stored: nobody tells it how long a mount lasts that was activated here.
-bool IsMountRunning() { return GameServices::Data()->Player.Mount.IsActive(GameServices::GetCurrentTimestamp()); }
-
 }  // namespace
 
 void VLHeroEditPanel::OnEnable() {
-    _mounts.Reset();
     HeroEditPanel::OnEnable();
     _genderSelected->SetState(PlayerSkin.GetGender());
 }
 
 std::uint64_t VLHeroEditPanel::GetEquippedSkin(SkinType element) const {
-    return element == SkinType::Mount ? _mounts.ShownId() : HeroEditPanel::GetEquippedSkin(element);
+    return element == SkinType::Mount ? ShownMount().Id.Value : HeroEditPanel::GetEquippedSkin(element);
 }
 
 void VLHeroEditPanel::Show(SkinType element) {
-    if (element != SkinType::Mount) _mounts.Selected = _mounts.Stored;
-    AnimateHeroView(element, _mounts.Shown().has_value());
+    AnimateHeroView(element, /*hasMount=*/ShownMount().Id.Value != 0);
     ShowItems(element);
 }
 
@@ -54,20 +49,19 @@ void VLHeroEditPanel::AnimateHeroView(SkinType element, bool hasMount) {
 
 void VLHeroEditPanel::SetupSlots(const SkinList& items, SkinType element) {
     HeroEditPanel::SetupSlots(items, element);
-    GameServices::Game()->PlayerActions.PreviewMount(_mounts.Selected);
+    GameServices::Game()->PlayerActions.PreviewMount(ShownMount());
     UpdateLook();
     RefreshMountPanel();
 }
 
 void VLHeroEditPanel::SelectedElement(SkinType element, EntryKey entry) {
     if (element != SkinType::Mount) return HeroEditPanel::SelectedElement(element, entry);
-    _mounts.Toggle(entry, List);
+    List.TryOnOrTakeOff(entry);
     Show(element);
 }
 
 void VLHeroEditPanel::UpdateLook() {
-    const Bridge::Player& player = GameServices::Data()->Player;
-    _heroRenderer->Setup(PlayerSkin, player.ForcedMount.value_or(player.Mount), /*playerId=*/0);
+    _heroRenderer->Setup(PlayerSkin, ShownMount(), /*playerId=*/0);
     HeroEditPanel::UpdateLook();
 }
 
@@ -76,7 +70,6 @@ void VLHeroEditPanel::UpdateLook() {
 void VLHeroEditPanel::SetGender(bool isMale) {
     const PlayerGender gender = isMale ? PlayerGender::Male : PlayerGender::Female;
     if (gender == PlayerSkin.GetGender()) return;
-    List.SelectedItem.reset();
     const auto left = PlayerSkin.GetRawData();
     StoredLook(PlayerSkin.GetGender()).Set(std::vector(left.begin(), left.end()));
 
@@ -104,35 +97,23 @@ void VLHeroEditPanel::FillGapsByChance() {
 
 // ---- Mounts
 
-void VLHeroEditPanel::OnMountEnded() {
-    if (!IsTryingOnMount()) _mounts.Selected.reset();
-    _mounts.Stored.reset();
-    RefreshTabs();
-}
-
 bool VLHeroEditPanel::IsMountTab() const { return std::ranges::count(LastSelected, SkinType::Mount) > 0; }
 
-bool VLHeroEditPanel::IsTryingOnMount() const {
-    return IsMountTab() && _mounts.Selected && (!_mounts.Stored || List.SelectedItem != List.ActiveItem);
-}
-
 void VLHeroEditPanel::RefreshMountPanel() {
-    const auto data = GameServices::Data();
-    _activateButtonSwitch->SetState(IsTryingOnMount());
-    _isMountSwitch->SetState(IsMountTab() && _mounts.Shown());
-
-    const auto mount = data->StaticSkins.Get(_mounts.ShownId());
+    const auto mount = GameServices::Data()->StaticSkins.Get(ShownMount().Id.Value);
+    _isMountSwitch->SetState(IsMountTab() && mount);
+    _activateButtonSwitch->SetState(IsTryingOnMount() && !List.IsActivating());
     ShowBonuses(mount.get());
-
-    const bool isRunning = IsMountRunning();
-    if (!isRunning) {
-        _mountTimer->StopAndHideTimer();
-    } else {  // also behind another one's duration: it leaves the editor when its time is up
-        _mountTimer->SetTimer(GameServices::GetCurrentTimestamp, data->Player.Mount.ExpiredTime.Value,
-                              LateUntilDisabled(&VLHeroEditPanel::OnMountEnded));
-    }
     _duration->SetText(fmt::format("{}:00:00", mount ? mount->BonusDuration.Value : 0));
-    _bonusActiveSwitch->SetState(isRunning && !IsTryingOnMount());
+
+    const Bridge::PlayerMount ridden = RiddenMount();
+    const bool isRiding = ridden.Id.Value != 0;
+    _bonusActiveSwitch->SetState(isRiding && !IsTryingOnMount());
+    if (isRiding)  // also behind another one's duration: it leaves the editor when its time is up
+        _mountTimer->SetTimer(GameServices::GetCurrentTimestamp, ridden.ExpiredTime.Value,
+                              LateUntilDisabled(&VLHeroEditPanel::RefreshTabs));
+    else
+        _mountTimer->StopAndHideTimer();
 }
 
 void VLHeroEditPanel::ShowBonuses(const Bridge::StaticSkin* mount) {
@@ -148,28 +129,20 @@ void VLHeroEditPanel::ShowBonuses(const Bridge::StaticSkin* mount) {
 }
 
 void VLHeroEditPanel::OnClickActivateMount() {
-    if (!_mounts.Selected) return;
-    if (!IsMountRunning()) return ActivateMount();
+    if (!IsTryingOnMount()) return;
+    if (RiddenMount().Id.Value == 0) return ActivateMount();
     PanelsManager::Show(PanelType::ConfirmMountChangePanel,
                         ConfirmMountChangePanel::Config{.ChangeMountAction = Late(&VLHeroEditPanel::ActivateMount),
-                                                        .ChosenMount = *_mounts.Selected});
+                                                        .ChosenMount = ShownMount()});
 }
 
 void VLHeroEditPanel::ActivateMount() {
-    if (!_mounts.Selected) return;
-    const auto answered = [this, former = _mounts](bool isAccepted) {
-        if (isAccepted) return GameServices::Game()->PlayerInventory().RemoveMountSeenCopy(former.Selected->Id.Value);
-        if (!IsEnabled()) return;
-        _mounts = former;
-        RefreshTabs();
-    };
-    PlayerActions& actions = GameServices::Game()->PlayerActions;
-    actions.EndMountPreview();
-    actions.ActivateMount(_mounts.Selected->Id.Value, Late(answered));
-
-    _activateButtonSwitch->SetState(false);
-    _mounts.Stored = std::exchange(_mounts.Selected, std::nullopt);
-    List.ActiveItem = std::exchange(List.SelectedItem, std::nullopt);
+    if (!IsTryingOnMount()) return;
+    List.ActivateChosenMount(Late([this, mount = List.Chosen->ItemId](bool isAccepted) {
+        if (isAccepted) GameServices::Game()->PlayerInventory().RemoveMountSeenCopy(mount);
+        if (IsEnabled()) RefreshTabs();
+    }));
+    RefreshMountPanel();
 }
 
 }  // namespace Velmora

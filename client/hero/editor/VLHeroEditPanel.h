@@ -23,9 +23,9 @@ private:
     void UpdateLook() override;
 
     void FillGapsByChance();
-    void OnMountEnded();
     bool IsMountTab() const;
-    bool IsTryingOnMount() const;
+    bool IsTryingOnMount() const { return IsMountTab() && List.Chosen; }
+    Bridge::PlayerMount ShownMount() const { return IsMountTab() ? List.ShownMount() : RiddenMount(); }
     void RefreshMountPanel();
     void ShowBonuses(const Bridge::StaticSkin* mount);
 
@@ -41,8 +41,6 @@ private:
     Ref<MultiSwitch> _isMountSwitch = Field("_isMountSwitch");
     Ref<MultiSwitch> _activateButtonSwitch = Field("_activateButtonSwitch");
     Ref<HeroRenderer> _heroRenderer = Field("_heroRenderer");
-
-    MountChoice _mounts;
 };
 
 }  // namespace Velmora
