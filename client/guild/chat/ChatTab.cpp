@@ -29,8 +29,33 @@ namespace {
 
 const Registered<ChatTab> registered{{"OnClickSayHello", &ChatTab::OnClickSayHello}};
 
-constexpr float NearTheEnd = 24;  // a reader who is no further from it follows new messages
 constexpr int Greetings = 3;
+
+// Where the reader is, from before the rows change. Near the end he follows new messages; elsewhere what he reads stays
+// where he sees it, whether rows come above or below.
+class ReadingPlace {
+public:
+    ReadingPlace(ScrollRectEx& view, const Ref<ChatSlot>& anyRow) : _view(view) {
+        constexpr float nearTheEnd = 24;
+        if (!anyRow || view.NormalizedPosition().Y * view.HiddenSize().Y < nearTheEnd) return;
+        _row = anyRow;
+        _message = _row->Entry;
+        _height = HeightOfRow();
+    }
+    void Return() const {
+        if (!_row || _row->Entry != _message) return _view.SetVerticalNormalizedPosition(0);
+        LayOutNow(_view.Object());
+        _view.Content()->Placement.Position.Y += _height - HeightOfRow();
+    }
+
+private:
+    float HeightOfRow() const { return BoundsIn(_view.View(), _row->Object()).Max.Y; }
+
+    ScrollRectEx& _view;
+    Ref<ChatSlot> _row;  // missing: he is at the end
+    ChatMessage _message;
+    float _height = 0;
+};
 
 bool IsToAll(const Bridge::ChatEntry& entry) {
     return entry.Type.Value == ChatMessageType::GmAll || entry.Type.Value == ChatMessageType::DeputyAll;
@@ -76,11 +101,7 @@ void ChatTab::Setup(const Conversation& conversation) {
 void ChatTab::RefreshChat() {
     const std::vector<ChatMessage> messages = _conversation.Messages();
     const int formerCount = std::exchange(_messagesCount, static_cast<int>(messages.size()));
-    const bool isAtTheEnd = _scrollRect->NormalizedPosition().Y * _scrollRect->HiddenSize().Y < NearTheEnd;
-    const Ref<ChatSlot> landmark = _lastSlot;
-    const ChatMessage landmarkEntry = landmark ? landmark->Entry : nullptr;
-    const auto landmarkHeight = [&] { return BoundsIn(_scrollRect->View(), landmark->Object()).Max.Y; };
-    const float formerHeight = landmark ? landmarkHeight() : 0;
+    const ReadingPlace place(*_scrollRect, _lastSlot);
 
     RebuildRows(messages);
     UpdatePaging(formerCount);
@@ -93,11 +114,7 @@ void ChatTab::RefreshChat() {
     const auto firstUnread = std::ranges::find_if(messages, isUnread);
     _newMessagesMarker->SetActive(firstUnread != messages.end());
     _chatSlots->PlaceAfter(_newMessagesMarker, static_cast<int>(firstUnread - messages.begin()));
-
-    // What is being read stays where it is, whether rows have come above or below.
-    if (isAtTheEnd || !landmark || landmark->Entry != landmarkEntry) return ShowLastMessage();
-    LayOutNow(_scrollRect->Object());
-    _scrollRect->Content()->Placement.Position.Y += formerHeight - landmarkHeight();
+    place.Return();
 }
 
 void ChatTab::RebuildRows(const std::vector<ChatMessage>& messages) {
