@@ -1,11 +1,9 @@
-#include "client/battle/messages/HomeMessages.h"
 #include "client/guild/search/ChooseGuildPanelV2.h"
 #include "client/hero/editor/HeroBackpackBehaviour.h"
-#include "client/hero/editor/HeroEditPanel.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/rewards/ItemAnimator.h"
 #include "client/tutorial/InitialTutorial_ServerData.h"
-#include "client/tutorial/steps/Script.h"
+#include "client/tutorial/steps/HomeScript.h"
 #include "client/tutorial/training/Trainings.h"
 #include "engine/input/Input.h"
 #include "framework/ui/ILocalization.h"
@@ -23,39 +21,7 @@ constexpr std::uint64_t WelcomeItem = 256, ChestKey = 153;
 constexpr double HesitationSeconds = 20;
 constexpr int BeyondTheEnd = 999;  // as the saved step, it completes the tutorial
 
-// A screen that is there already has no opening to wait for.
-void ReleaseWhenShown(PanelType type) {
-    if (IsShown(type))
-        TutorialUtils::WaitFrames(1, Release);
-    else
-        TutorialUtils::WaitForPanelOpened(type, Release);
-}
-
 // ---- At home
-
-TutorialStep ShowMainPanel() {
-    return TutorialStep().Numbered("show main panel").Blocking().Restores(1).Holds([] {
-        PanelsManager::ShowWithoutFail(PanelType::Main);
-        ReleaseWhenShown(PanelType::Main);
-    });
-}
-
-TutorialStep OpenMainPanel(int restoreState, int returnToStep) {
-    return TutorialStep()
-        .Numbered("open main panel")
-        .Blocking()
-        .Restores(restoreState)
-        .ReturnsTo(returnToStep)
-        .Holds([] {
-            TutorialUtils::WaitForPanelOpened(PanelType::Main, [] { TutorialUtils::WaitFrames(1, Release); });
-            PanelsManager::ShowWithoutFail(PanelType::Main);
-        });
-}
-
-Bubble AtOnce(Bubble bubble) {
-    bubble.AnimateText = false;
-    return bubble;
-}
 
 // Of the greeting: he has only just arrived.
 Bubble WithBackpack(Bubble bubble) {
@@ -64,26 +30,12 @@ Bubble WithBackpack(Bubble bubble) {
     return bubble;
 }
 
-TutorialStep WaitForDialogue(std::string name) {
-    return HighlightTutorialTag("next_dialogue", std::move(name)).WithHand(ReadingSeconds);
-}
-
-TutorialStep Dialogue(std::string name, Bubble bubble) {
-    bubble.ShowTapToContinue = true;
-    return WaitForDialogue(std::move(name)).Does([bubble] { ShowBubble(bubble); });
-}
-
 // The first one after a training, which a restart returns to.
 TutorialStep DialogueBackHome(std::string name, Bubble bubble, Action first = {}) {
     bubble.ShowTapToContinue = true;
     return WaitForDialogue(std::move(name)).Does(std::move(first)).Does([bubble] {
         ShowAndThen(PanelType::Main, [bubble] { ShowBubble(bubble); });
     });
-}
-
-Vector2 BubbleSender() {
-    const auto bubbles = TryGetService<HomeMessages>();
-    return bubbles ? bubbles->SenderTarget() : Vector2{};
 }
 
 StepList Greeting() {
@@ -106,8 +58,6 @@ StepList Greeting() {
 
 // ---- The hero and his editor
 
-Ref<HeroEditPanel> Editor() { return PanelsManager::GetShowedPanel<HeroEditPanel>(PanelType::HeroEdit); }
-
 TutorialStep OpenHeroTab() {
     const Bubble bubble = WithBackpack(IsKestrow() ? AtOnce(BubbleOf("", Happy2)) : BubbleOf("TUTORIAL_1_4", Happy2));
     return HighlightTutorialTag("hero_tab_button", "open hero tab")
@@ -119,35 +69,6 @@ TutorialStep OpenHeroTab() {
 
 void ShowBackpack() {
     if (const auto backpack = TryGetService<HeroBackpackBehaviour>()) backpack->ChangeBackpackState(true);
-}
-
-TutorialStep WaitForHeroPanel(int restoreState, int returnToStep, Action prepare) {
-    return TutorialStep()
-        .Numbered("opened hero panel")
-        .Blocking()
-        .Restores(restoreState)
-        .ReturnsTo(returnToStep)
-        .Holds(std::move(prepare))
-        .Does([] {
-            ReleaseWhenShown(PanelType::Hero);
-            if (!IsShown(PanelType::Hero)) PanelsManager::ShowWithoutFail(PanelType::Hero);
-        });
-}
-
-TutorialStep MessageInEditor(int returnToStep, std::string tag) {
-    const auto speak = [tag] {
-        ShowMessage({.Tag = tag, .GuildMasterEmotion = Happy2});
-        if (Editor()) Editor()->ChangeTapToCloseVisible(false);
-    };
-    return WaitForMessage()
-        .Numbered("guild master dialogue")
-        .Restores(2)
-        .ReturnsTo(returnToStep)
-        .Does([speak] { ShowAndThen(PanelType::HeroEdit, speak); })
-        .Finally(HideMessage)
-        .Finally([] {
-            if (Editor()) Editor()->ChangeTapToCloseVisible(true);
-        });
 }
 
 TutorialStep WearCosmetic() {

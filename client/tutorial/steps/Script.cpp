@@ -63,6 +63,13 @@ void ShowAndThen(PanelType type, Action action) {
     PanelsManager::ShowWithoutFail(type);
 }
 
+void ReleaseWhenShown(PanelType type) {
+    if (IsShown(type))
+        TutorialUtils::WaitFrames(1, Release);
+    else
+        TutorialUtils::WaitForPanelOpened(type, Release);
+}
+
 // ---- Covers
 
 void CoverOn() { Rise(CoverEnabledEventData{CoverType::UI, true, {0, 0, 0, 0.5f}, false}); }

@@ -30,6 +30,7 @@ bool IsShown(PanelType type);
 bool IsInFront(PanelType type);                   // or no screen is open at all
 void WhenShown(PanelType type, Action action);    // at once, or at its next opening
 void ShowAndThen(PanelType type, Action action);  // the same, and asks for it unless it is shown
+void ReleaseWhenShown(PanelType type);            // a frame later, if it is there already
 
 // ---- Covers
 

@@ -1,0 +1,83 @@
+#include "client/tutorial/steps/HomeScript.h"
+
+#include "client/battle/messages/HomeMessages.h"
+#include "client/shell/GameServices.h"
+
+namespace Velmora::Script {
+
+using enum AvatarEmotion;
+
+// ---- At home
+
+TutorialStep ShowMainPanel() {
+    return TutorialStep().Numbered("show main panel").Blocking().Restores(1).Holds([] {
+        PanelsManager::ShowWithoutFail(PanelType::Main);
+        ReleaseWhenShown(PanelType::Main);
+    });
+}
+
+TutorialStep OpenMainPanel(int restoreState, int returnToStep) {
+    return TutorialStep()
+        .Numbered("open main panel")
+        .Blocking()
+        .Restores(restoreState)
+        .ReturnsTo(returnToStep)
+        .Holds([] {
+            TutorialUtils::WaitForPanelOpened(PanelType::Main, [] { TutorialUtils::WaitFrames(1, Release); });
+            PanelsManager::ShowWithoutFail(PanelType::Main);
+        });
+}
+
+TutorialStep WaitForDialogue(std::string name) {
+    return HighlightTutorialTag("next_dialogue", std::move(name)).WithHand(ReadingSeconds);
+}
+
+TutorialStep Dialogue(std::string name, Bubble bubble) {
+    bubble.ShowTapToContinue = true;
+    return WaitForDialogue(std::move(name)).Does([bubble] { ShowBubble(bubble); });
+}
+
+Bubble AtOnce(Bubble bubble) {
+    bubble.AnimateText = false;
+    return bubble;
+}
+
+Vector2 BubbleSender() {
+    const auto bubbles = GameServices::TryGetService<HomeMessages>();
+    return bubbles ? bubbles->SenderTarget() : Vector2{};
+}
+
+// ---- The hero and his editor
+
+Ref<HeroEditPanel> Editor() { return PanelsManager::GetShowedPanel<HeroEditPanel>(PanelType::HeroEdit); }
+
+TutorialStep WaitForHeroPanel(int restoreState, int returnToStep, Action prepare) {
+    return TutorialStep()
+        .Numbered("opened hero panel")
+        .Blocking()
+        .Restores(restoreState)
+        .ReturnsTo(returnToStep)
+        .Holds(std::move(prepare))
+        .Does([] {
+            ReleaseWhenShown(PanelType::Hero);
+            if (!IsShown(PanelType::Hero)) PanelsManager::ShowWithoutFail(PanelType::Hero);
+        });
+}
+
+TutorialStep MessageInEditor(int returnToStep, std::string tag) {
+    const auto speak = [tag] {
+        ShowMessage({.Tag = tag, .GuildMasterEmotion = Happy2});
+        if (Editor()) Editor()->ChangeTapToCloseVisible(false);
+    };
+    return WaitForMessage()
+        .Numbered("guild master dialogue")
+        .Restores(2)
+        .ReturnsTo(returnToStep)
+        .Does([speak] { ShowAndThen(PanelType::HeroEdit, speak); })
+        .Finally(HideMessage)
+        .Finally([] {
+            if (Editor()) Editor()->ChangeTapToCloseVisible(true);
+        });
+}
+
+}  // namespace Velmora::Script
