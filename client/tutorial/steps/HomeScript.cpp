@@ -47,9 +47,28 @@ Vector2 BubbleSender() {
     return bubbles ? bubbles->SenderTarget() : Vector2{};
 }
 
+// The server gives it when it hears of the speech that follows.
+TutorialStep ClaimBattleReward(HomeMessageReward type, std::int64_t amount, std::uint64_t item) {
+    Bubble gift = AtOnce(BubbleOf("TUTORIAL_11_GIFT", Happy2));
+    gift.ShowDialogueButton = false;
+    gift.ShowClaimButton = true;
+    gift.RewardType = type;
+    gift.RewardAmount = amount;
+    gift.SkinId = item;
+    return HighlightTutorialTag("message_claim_button", "claim skirmish reward").Does([gift] { ShowBubble(gift); });
+}
+
 // ---- The hero and his editor
 
 Ref<HeroEditPanel> Editor() { return PanelsManager::GetShowedPanel<HeroEditPanel>(PanelType::HeroEdit); }
+
+TutorialStep OpenHeroTabWith(Bubble bubble) {
+    return HighlightTutorialTag("hero_tab_button", "open hero tab")
+        .WithFrame()
+        .Does(CoverOn)
+        .Does([bubble] { ShowBubble(bubble); })
+        .Finally(CoverOff);
+}
 
 TutorialStep WaitForHeroPanel(int restoreState, int returnToStep, Action prepare) {
     return TutorialStep()
@@ -78,6 +97,10 @@ TutorialStep MessageInEditor(int returnToStep, std::string tag) {
         .Finally([] {
             if (Editor()) Editor()->ChangeTapToCloseVisible(true);
         });
+}
+
+TutorialStep WaitForHeroEditPanelClose(std::optional<int> returnToStep) {
+    return HighlightTutorialTag("hero_edit_close", "wait for hero edit panel close").ReturnsTo(returnToStep);
 }
 
 }  // namespace Velmora::Script

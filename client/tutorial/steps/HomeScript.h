@@ -13,11 +13,16 @@ TutorialStep WaitForDialogue(std::string name);  // until it is tapped; it stays
 TutorialStep Dialogue(std::string name, Bubble bubble);
 Bubble AtOnce(Bubble bubble);  // without fading in
 Vector2 BubbleSender();
+TutorialStep ClaimBattleReward(HomeMessageReward type, std::int64_t amount, std::uint64_t item = 0);
 
 // ---- The hero and his editor
 
+constexpr std::uint64_t WelcomeItem = 256;
+
 Ref<HeroEditPanel> Editor();  // missing unless it is shown
+TutorialStep OpenHeroTabWith(Bubble bubble);
 TutorialStep WaitForHeroPanel(int restoreState, int returnToStep, Action prepare);
 TutorialStep MessageInEditor(int returnToStep, std::string tag);
+TutorialStep WaitForHeroEditPanelClose(std::optional<int> returnToStep = {});
 
 }  // namespace Velmora::Script

@@ -1,0 +1,68 @@
+#include "client/tutorial/steps/HomeScript.h"
+
+namespace Velmora {
+
+namespace {
+
+using namespace Script;
+using enum AvatarEmotion;
+
+// Our hero is not to be seen beside it.
+Bubble WithBackpack(std::string tag, AvatarEmotion emotion) {
+    Bubble bubble = BubbleOf(std::move(tag), emotion);
+    bubble.ShowBackpack = true;
+    bubble.ShowOurHero = false;
+    return bubble;
+}
+
+TutorialStep OpenHeroTab() { return OpenHeroTabWith(AtOnce(WithBackpack("", Happy2))); }
+
+// Any item will do.
+TutorialStep WearCosmetic() {
+    TutorialStep step = TutorialStep().Numbered("tap on item").Blocking().EndsOn("hero_cosmetic");
+    step.ShowMarkerDelay = 15;
+    return step.Holds(CoverOn).Does(RemoveBubble).Finally(CoverClear);
+}
+
+TutorialStep WaitForHeroEdit() {
+    TutorialStep step = TutorialStep().Blocking().WithHand().Holds([] { ReleaseWhenShown(PanelType::HeroEdit); });
+    step.Name = "wait for hero edit";
+    return step;
+}
+
+TutorialStep InTheDark(TutorialStep step) { return step.Does(CoverOn).Finally(CoverOff); }
+
+TutorialStep CloseEditor(std::optional<int> returnToStep = {}) {
+    return InTheDark(WaitForHeroEditPanelClose(returnToStep).WithHand(3));
+}
+
+}  // namespace
+
+StepList InitialTutorial_Steps::ForKestrow() {
+    StepList steps{ShowMainPanel(), Dialogue("dialogue 1", WithBackpack("TUTORIAL_1_1", Happy2)).WithHand(),
+                   Dialogue("dialogue 2", WithBackpack("TUTORIAL_1_2", Surprised)),
+                   Dialogue("dialogue 3", WithBackpack("TUTORIAL_1_3", Normal)), OpenHeroTab()};
+    const int heroScreen = CountOf(steps);
+    Append(steps,
+           {WaitForHeroPanel(3, heroScreen, [] { MarkAsNew(WelcomeItem); }),
+            HighlightTutorialTag("hero_edit_button", "tap edit button"), MessageInEditor(heroScreen, "TUTORIAL_2_1"),
+            WearCosmetic(), MessageInEditor(heroScreen, "TUTORIAL_2_2"), CloseEditor()});
+    Append(steps, {OpenMainPanel(3, CountOf(steps))});
+    Append(steps, Training1_Steps::Get(CountOf(steps)));
+
+    Append(steps, {OpenHeroTab()});
+    Append(steps, {WaitForHeroPanel(5, CountOf(steps), [] { MarkAsNew(FirstTrainingReward()); }),
+                   HighlightTutorialTag("hero_edit_button", "open hero edit panel"), WaitForHeroEdit(),
+                   InTheDark(HighlightTutorialTag("hero_edit_skins_button", "open skin drawer")),
+                   InTheDark(HighlightTutorialTag("hero_skin_1", "wear new skin")),
+                   HighlightTutorialTag("hero_save_skin", "save selected skin")});
+    const int home = CountOf(steps) + 1;
+    Append(steps, {CloseEditor(home), OpenMainPanel(5, home)});
+
+    Append(steps, InitialTutorial_Steps::LaterTrainings(CountOf(steps)));
+    Append(steps, {ClaimBattleReward(HomeMessageReward::Energy, 10)});
+    Append(steps, InitialTutorial_Steps::NameAndGuild());
+    return steps;
+}
+
+}  // namespace Velmora

@@ -1,0 +1,106 @@
+#include "client/hero/editor/HeroBackpackBehaviour.h"
+#include "client/shell/GameServices.h"
+#include "client/shell/rewards/ItemAnimator.h"
+#include "client/tutorial/steps/HomeScript.h"
+
+namespace Velmora {
+
+namespace {
+
+using namespace Script;
+using enum AvatarEmotion;
+using GameServices::TryGetService;
+
+constexpr std::uint64_t ChestKey = 153;
+
+Bubble WithBackpack(std::string tag, AvatarEmotion emotion) {
+    Bubble bubble = BubbleOf(std::move(tag), emotion);
+    bubble.ShowBackpack = true;
+    return bubble;
+}
+
+StepList Greeting() {
+    Bubble welcome = WithBackpack("TUTORIAL_1_1", Happy2);
+    welcome.Animate = true;
+    welcome.OurHeroEmotionWhileAnimation = Tired;
+    Bubble sniff = WithBackpack("", Surprised);
+    sniff.Msg = "...";
+    sniff.ShowSmell = true;
+    Bubble dismay = WithBackpack("TUTORIAL_1_2", Surprised);
+    dismay.OurHeroEmotion = Crying;
+    return {Dialogue("dialogue 1", welcome).WithHand(), Dialogue("dialogue 2", sniff), Dialogue("dialogue 3", dismay),
+            Dialogue("dialogue 4", WithBackpack("TUTORIAL_1_3", Happy2))};
+}
+
+TutorialStep AnimateItemFromGuildMaster() {
+    return TutorialStep().Blocking().Holds([] { FlyToHeroTab(BubbleSender(), WelcomeItem); });
+}
+
+TutorialStep OpenHeroTab() { return OpenHeroTabWith(WithBackpack("TUTORIAL_1_4", Happy2)); }
+
+void ShowWelcomeItem() {
+    MarkAsNew(WelcomeItem);
+    WhenShown(PanelType::Hero, [] {
+        if (const auto backpack = TryGetService<HeroBackpackBehaviour>()) backpack->ChangeBackpackState(true);
+    });
+}
+
+TutorialStep WearCosmetic() {
+    const auto begin = [] {
+        CoverOn();
+        RemoveBubble();
+    };
+    return HighlightTutorialTag("hero_cosmetic_256", "tap on item")
+        .Does([begin] { TutorialUtils::WaitForPanelOpened(PanelType::HeroEdit, begin); })
+        .Finally(CoverClear);
+}
+
+TutorialStep ForceWeaponTab() {
+    return TutorialStep().Holds([] {
+        WhenShown(PanelType::HeroEdit, [] {
+            if (Editor()) Editor()->MarkSelected({SkinType::Weapon});
+        });
+        ReleaseWhenShown(PanelType::HeroEdit);
+    });
+}
+
+// He may try things on for as long as he likes.
+TutorialStep CloseEditor(std::optional<int> returnToStep = {}) {
+    return WaitForHeroEditPanelClose(returnToStep).Blocking(false).WithHand(15);
+}
+
+TutorialStep AnimateFreeChests() {
+    return TutorialStep().Blocking().Holds([] {
+        if (const auto animator = TryGetService<ShopItemAnimator>())
+            animator->Animate(BubbleSender(), ChestKey, TutorialUtils::UntilCleared(Release));
+    });
+}
+
+}  // namespace
+
+StepList InitialTutorial_Steps::ForVelmora() {
+    StepList steps{ShowMainPanel()};
+    Append(steps, Greeting());
+    Append(steps, {AnimateItemFromGuildMaster(), OpenHeroTab()});
+    Append(steps, {WaitForHeroPanel(3, CountOf(steps), ShowWelcomeItem),
+                   HighlightTutorialTag("hero_edit_button", "tap edit button"), WearCosmetic()});
+    const int message = CountOf(steps) + 1;
+    Append(steps, {HighlightTutorialTag("hero_edit_head_tab_button", "tap head button").Restores(2).ReturnsTo(message),
+                   MessageInEditor(message, "TUTORIAL_2_1"), CloseEditor()});
+    Append(steps, {OpenMainPanel(3, CountOf(steps)),
+                   Dialogue("dialogue before battle", AtOnce(BubbleOf("TUTORIAL_3_1", Normal)))});
+    Append(steps, Training1_Steps::Get(CountOf(steps)));
+
+    Append(steps, {OpenHeroTab()});
+    Append(steps, {WaitForHeroPanel(5, CountOf(steps), [] { MarkAsNew(FirstTrainingReward()); }),
+                   HighlightTutorialTag("hero_edit_button", "open hero edit panel"), ForceWeaponTab()});
+    const int home = CountOf(steps) + 1;
+    Append(steps, {CloseEditor(home), OpenMainPanel(5, home)});
+
+    Append(steps, InitialTutorial_Steps::LaterTrainings(CountOf(steps)));
+    Append(steps, {ClaimBattleReward(HomeMessageReward::Skin, 2, ChestKey), AnimateFreeChests()});
+    Append(steps, InitialTutorial_Steps::NameAndGuild());
+    return steps;
+}
+
+}  // namespace Velmora
