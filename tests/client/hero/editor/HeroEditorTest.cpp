@@ -448,13 +448,21 @@ TEST_F(KestrowHeroEditorTest, AMountReplacesTheRunningOneWithoutAQuestion) {
     }
 
     Answer("logged/player/void");
-    Press("ChooseMount/CloseButton");
-    Fill(fmt::format(R"({{"player": {{"horse": {{"id": 602, "ts": {}}}}}}})", GameServices::GetCurrentTimestamp() + 2));
-    Press("HeroEdit/Rides");
-    EXPECT_FALSE(IsShown("ChooseMount/Hint"));
-    StepSeconds(3);
-    Choose(602);
+    const auto openUntilItEnds = [this](std::uint64_t mount) {
+        Press("ChooseMount/CloseButton");
+        Fill(fmt::format(R"({{"player": {{"horse": {{"id": {}, "ts": {}}}}}}})", mount,
+                         GameServices::GetCurrentTimestamp() + 2));
+        Press("HeroEdit/Rides");
+        EXPECT_FALSE(IsShown("ChooseMount/Hint"));
+        StepSeconds(3);
+        Choose(mount);
+    };
+    openUntilItEnds(602);
     EXPECT_TRUE(IsShown("ChooseMount/Hint") && !IsShown("ChooseMount/GiftBonus")) << "it has ended";
+    openUntilItEnds(601);
+    EXPECT_FALSE(IsShown("ChooseMount/Hint")) << "he has another one";
+    Press("ChooseMount/Activate");
+    EXPECT_THAT(Sent(), ElementsAre(R"(logged/player/mountskin {"skin_id":601})"));
 }
 
 }  // namespace
