@@ -29,6 +29,14 @@ private:
         Run(Every(0.2, [this] { OnCameraMove(); }));
     }
 
+    void OnLateUpdate() override {
+        std::vector<Ref<BattlePlayerVisualization>> runners;
+        for (const Side& side : _sides)
+            std::ranges::copy_if(side.Plates, std::back_inserter(runners), &BattlePlayerVisualization::IsRunning);
+        for (const Side& side : _sides)
+            for (const auto& plate : side.Plates) plate->GiveWayTo(runners);
+    }
+
     void Show(const BattleHeroesUpdatedEventData& teams) {
         _sides[0].Fighters = teams.Team1;
         _sides[1].Fighters = teams.Team2;

@@ -73,6 +73,10 @@ bool BattleHeroAnimator::IsVisible() const {
     return _heroRenderer ? _heroRenderer->IsVisible(*camera) : _skarrowInstance && _skarrowInstance->IsVisible(*camera);
 }
 
+bool BattleHeroAnimator::IsAway() const {
+    return _mover && (_mover->WorldPosition() - _initialPositionTransform->WorldPosition()).Length() > 1;
+}
+
 void BattleHeroAnimator::ResetAnimators(std::string_view reason) {
     if (!Object().IsActiveInHierarchy()) return;
     if (_isAttacking)

@@ -36,6 +36,7 @@ public:
     SkarrowWeaponType WeaponType() const;
     Ref<SceneObject> UIOverlayTransform() const { return _uiOverLayTransform; }
     bool IsVisible() const;
+    bool IsAway() const;  // on his way to somebody, or back
 
 protected:
     void OnDisable() override;

@@ -6,7 +6,9 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "client/shell/players/UserAvatar.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/content/Registered.h"
+#include "engine/scene/Time.h"
 #include "framework/ui/ITutorialState.h"
 #include "game/model/Root.h"
 
@@ -38,6 +40,7 @@ void BattlePlayerVisualization::Setup(const BattleData::Fighter* fighter, Ref<Ba
     _follower->Setup(_hero ? _hero->UIOverlayTransform() : nullptr);
     Object().SetActive(static_cast<bool>(_hero));
     if (!_hero) return;
+    Object().Placement.Scale = Vector2{1, 1} * (_hero->Object().Placement.Scale.Y / _frontRowScale);
 
     const Bridge::Root& data = *GameServices::Data();
     const auto battle = data.BattleLog.GetBattle(fighter->BattleId);
@@ -62,6 +65,17 @@ void BattlePlayerVisualization::Setup(const BattleData::Fighter* fighter, Ref<Ba
     _myHero->SetState(isMe);
     _userAvatar->Setup(fighter->Id, {.Online = true, .CountryFlag = true});
     _emojiPresenter->Setup(fighter->Id, battle ? battle->Id : 0, fighter->LineIndex);
+}
+
+void BattlePlayerVisualization::GiveWayTo(const std::vector<Ref<BattlePlayerVisualization>>& runners) {
+    const Rect own = Object().WorldBounds();
+    const bool isInTheWay = std::ranges::any_of(runners, [&](const auto& runner) {
+        Rect taken = runner->Object().WorldBounds();
+        taken.Min.Y -= 1.5f * taken.Size().Y;  // his face, below his plate
+        return runner != this && !own.Overlap(taken).IsEmpty();
+    });
+    const float alpha = _group->Alpha(), step = static_cast<float>(Time::Delta()) * 8;
+    _group->SetAlpha(std::clamp(isInTheWay ? 0.2f : 1.0f, alpha - step, alpha + step));
 }
 
 }  // namespace Velmora

@@ -15,11 +15,17 @@ public:
     bool IsVisible() const { return _hero && _hero->IsVisible(); }
     std::int64_t FighterId() const { return _fighterId; }  // 0: it is hidden
 
+    // With each frame: fades while it lies on the face or the plate of one of these, who run.
+    void GiveWayTo(const std::vector<Ref<BattlePlayerVisualization>>& runners);
+    bool IsRunning() const { return _hero && _hero->IsAway(); }
+
 private:
     Ref<TextSetter> _name = Field("_name"), _score = Field("_score"), _place = Field("_place", Optional);
     Ref<UserAvatar> _userAvatar = Field("_userAvatar");
     Ref<BattleHeroFollower> _follower = Field("_follower", SameObject);
     Ref<MultiSwitch> _myHero = Field("_myHero", Optional);
+    Ref<CanvasGroup> _group = Field("_group", SameObject);
+    float _frontRowScale = Field("_frontRowScale", 0.28f);  // of a hero whose plate has its full size
     Ref<BattleEmojiPresenter> _emojiPresenter = Field("_emojiPresenter");
     Ref<BattleHeroAnimator> _hero;
     std::int64_t _fighterId = 0;

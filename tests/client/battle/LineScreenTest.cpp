@@ -3,6 +3,7 @@
 #include "client/battle/scene/HeroPlaces.h"
 #include "client/hero/figure/Cosmetics.h"
 #include "client/hero/figure/HeroRenderer.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Window.h"
 #include "engine/motion/Animator.h"
 #include "tests/client/battle/LineTest.h"
@@ -48,6 +49,21 @@ protected:
     bool IsAtHome(const std::string& place) {
         const Vector2 way = Find(place + "/Overhead")->WorldPosition() - Find(place + "/Home")->WorldPosition();
         return std::abs(way.X) < 10;
+    }
+
+    std::vector<Ref<BattlePlayerVisualization>> Plates() { return Find("Plates")->GetAll<BattlePlayerVisualization>(); }
+    int CoveredFaces() {
+        int covered = 0;
+        for (const auto& hero : Find("Teams")->GetAll<BattleHero>()) {
+            if (!hero->Object().IsActive()) continue;
+            const Vector2 top = hero->Object().Find("Overhead")->WorldPosition();
+            const Rect face{top - Vector2{20, 55}, top + Vector2{20, -10}};
+            covered += static_cast<int>(std::ranges::count_if(Plates(), [&](const auto& plate) {
+                const Rect bounds = plate->Object().WorldBounds();
+                return plate->Object().IsActive() && !bounds.Overlap(face).IsEmpty();
+            }));
+        }
+        return covered;
     }
 
     // An update of battle 101. `members` stand beside the fighter's id.
@@ -109,11 +125,14 @@ TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
     EXPECT_EQ(Scores(), "30:40");                          // it is still flying
     EXPECT_EQ(IsAtHome("MyHero"), _product == "kestrow");  // there he has a pistol
     StepSeconds(0.15);
+    const auto givesWay = [](const auto& plate) { return plate->Object().template Get<CanvasGroup>()->Alpha() < 0.5f; };
+    EXPECT_EQ(std::ranges::any_of(Plates(), givesWay), _product == "velmora") << "to a fighter who runs by";
     TakePicture(_product + "-attack");
     StepSeconds(2);
     EXPECT_EQ(Scores(), "80:40");
     EXPECT_EQ(TextOf("AllyPlate2/Score"), "50");
     EXPECT_TRUE(IsAtHome("MyHero"));  // although the view has moved meanwhile
+    EXPECT_TRUE(std::ranges::none_of(Plates(), givesWay));
     EXPECT_FLOAT_EQ(Find("Stage")->LocalPosition().X, -100);
 
     // After a crit the hero has struck already.
@@ -154,6 +173,7 @@ TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
     LetFiguresDress();
     StepSeconds(2);
     TakePictures(_product + "-line-crowded");
+    EXPECT_EQ(CoveredFaces(), 0);
     EXPECT_EQ(TextOf("OtherAllies") + TextOf("OtherEnemies"), "+2+2");
     if (_product == "kestrow") {
         EXPECT_EQ(Find("ScoringUsers/Enemies")->Children().size(), 2u);
@@ -178,7 +198,7 @@ TEST_P(LineScreenTest, AMateWhoScoresDuringTheOwnRollKeepsHisPlaceAndHisEmoji) {
     ASSERT_EQ(IdOn("Ally3"), Mate);
     ScoreMyself(6, 50);
     const auto hasEmoji = [&] {
-        for (const auto& plate : Find("Plates")->GetAll<BattlePlayerVisualization>())
+        for (const auto& plate : Plates())
             if (plate->FighterId() == Mate) return plate->Object().Find("Bubble")->IsActiveInHierarchy();
         return false;
     };
