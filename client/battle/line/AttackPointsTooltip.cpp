@@ -65,6 +65,9 @@ void AttackPointsTooltip::Refresh() {
     _seasonPass->RebuildSlots(static_cast<int>(rewards.size()), [&](AttackPointsSlot& slot, int index) {
         slot.Setup(rewards[index].Tier, rewards[index].IsPremium);
     });
+    _noGifts->SetState(gifts.empty());
+    _noRewards->SetState(rewards.empty());
+    _size->SetState(std::min(3, static_cast<int>(std::max(gifts.size(), rewards.size()))));
     _buttonSwitch->SetState(!gifts.empty() || !rewards.empty());
 }
 

@@ -22,6 +22,8 @@ protected:
 private:
     Ref<MultiSwitch> _buttonSwitch = Field("_buttonSwitch");
     Ref<MultiSwitch> _attackPointsContentSwitch = Field("_attackPointsContentSwitch");
+    Ref<MultiSwitch> _size = Field("_size");  // of the list: as many rows as the longer column has
+    Ref<MultiSwitch> _noGifts = Field("_noGifts"), _noRewards = Field("_noRewards");
     Ref<ScrolledSlots> _gifts = Field("_gifts"), _seasonPass = Field("_seasonPass");
 
     std::int64_t _battleId = 0;
