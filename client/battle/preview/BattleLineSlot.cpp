@@ -25,7 +25,9 @@ void BattleLineSlot::Setup(const Bridge::Battle& battle, int lineIndex, bool isM
     BattleId = battle.Id;
     LineIndex = lineIndex;
     IsPreview = isPreview;
+    _isMyBattle = battle.Actions().IsMyBattle(myGuildId);
     _isMyLine = isMyLine;
+    _battleStart = battle.Actions().GetStartTimestamp();
     _times = battle.Actions().GetLineTimestamps(lineIndex);
     _score = battle.Actions().GetLineScore(myGuildId, lineIndex);
 
@@ -108,6 +110,7 @@ void BattleLineSlot::UpdateTimer() {
     _timerNearEndSwitch->SetState(false);
     UpdateResult();  // a correction of the clock may have passed the end, which the countdown then never reaches
     const std::int64_t now = GameServices::GetCurrentTimestamp();
+    if (_isOpenSwitch) _isOpenSwitch->SetState(_isMyBattle && now >= _battleStart);
     if (now <= _times.Start) {
         _timer->StopAndHideTimer();
         return RunUntilDisabled(_scheduledUpdate, UpdateTimerOnceBegun());
@@ -118,7 +121,8 @@ void BattleLineSlot::UpdateTimer() {
 }
 
 Routine BattleLineSlot::UpdateTimerOnceBegun() {
-    co_await WaitForTimestamp(_times.Start + 1, GameServices::GetCurrentTimestamp, 0);
+    const bool isToCome = GameServices::GetCurrentTimestamp() < _battleStart;
+    co_await WaitForTimestamp(isToCome ? _battleStart : _times.Start + 1, GameServices::GetCurrentTimestamp, 0);
     UpdateTimer();
 }
 

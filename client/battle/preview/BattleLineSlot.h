@@ -57,6 +57,7 @@ private:
     Ref<MultiSwitch> _leftSwitch = Field("_leftSwitch");
     Ref<MultiSwitch> _isMyLineSwitch = Field("_isMyLineSwitch");
     Ref<MultiSwitch> _result = Field("_result");
+    Ref<MultiSwitch> _isOpenSwitch = Field("_isOpenSwitch", Optional);  // the player may fight there
     Ref<ProgressBar> _scoreProgressBar = Field("_scoreProgressBar");
     Ref<TimerWithThresholdsBehaviour> _timer = Field("_timer");
     Ref<MultiSwitch> _timerNearEndSwitch = Field("_timerNearEndSwitch");
@@ -70,8 +71,9 @@ private:
     Ref<BattlegroundNameSetter> _battlegroundName = Field("_battlegroundName", Optional);
 
     LineTimestamps _times;
+    std::int64_t _battleStart = 0;
     LineScore _score;
-    bool _isMyLine = false, _isOnViewport = false;
+    bool _isMyBattle = false, _isMyLine = false, _isOnViewport = false;
     Latest _scheduledUpdate;
     EventThrottler _throttler;
 };

@@ -156,7 +156,7 @@ TEST_F(PreviewTest, FollowsTheClockFromBeforeTheStartToAfterTheEndWithoutNews) {
     Open({.BattleId = 7});
     EXPECT_TRUE(IsShown("BattlePreview/Hours"));
     TakePicture("preview-coming");
-    EXPECT_FALSE(Shows(0, "Clock"));
+    EXPECT_FALSE(Shows(0, "Clock") || Shows(0, "Fight"));
     EXPECT_EQ(MarkerOf(0), 3);
     EXPECT_EQ(TextOf("Champion/Best"), "121");
     EXPECT_FLOAT_EQ(Find("Champion/Progress")->Get<ProgressBar>()->Value(), 60.f / 121);
@@ -166,12 +166,13 @@ TEST_F(PreviewTest, FollowsTheClockFromBeforeTheStartToAfterTheEndWithoutNews) {
 
     StepSeconds(6.5);
     EXPECT_TRUE(IsShown("Header/Begun") && Shows(0, "Clock"));
+    EXPECT_TRUE(Shows(0, "Fight") && Shows(9, "Fight")) << "all lines are open from the start";
     EXPECT_EQ(TextOf("BattlePreview/Header/Score1"), "5");
     EXPECT_EQ(MarkerOf(0), 0);
     StepSeconds(4);
     EXPECT_TRUE(Shows(0, "NearEnd"));
     StepSeconds(5);
-    EXPECT_TRUE(Shows(0, "Lost") && Shows(1, "Clock"));
+    EXPECT_TRUE(Shows(0, "Lost") && Shows(1, "Clock") && !Shows(0, "Fight"));
 
     Leap(90);
     EXPECT_TRUE(Shows(1, "Draw") && Shows(9, "Draw"));
@@ -217,7 +218,7 @@ TEST_F(PreviewTest, ABattleOfOtherGuildsFillsWhenItComesAndIsObservedUntilTheClo
     PanelsManager::GetShowedPanel<BattlePreviewPanel>(PanelType::BattlePreview)->RequestRefreshedData();
     ASSERT_TRUE(StepUntil([&] { return !IsShown("BattlePreview/Cover"); }));
     EXPECT_THAT(TakeRequests(), Contains(HasSubstr(R"("add_observer":1)")));
-    EXPECT_FALSE(IsShown("ChampionAndTank") || IsShown("BattlePreview/OwnLine"));
+    EXPECT_FALSE(IsShown("ChampionAndTank") || IsShown("BattlePreview/OwnLine") || IsShown("BattlePreview/Fight"));
     TakePictures("preview-foreign");
 
     Tap("BattlePreview/Back");
