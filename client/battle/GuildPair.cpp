@@ -2,6 +2,7 @@
 
 #include "client/guild/widgets/GuildBanner.h"
 #include "client/guild/widgets/GuildCountryFlag.h"
+#include "client/shell/GameServices.h"
 #include "client/shell/KnownGuild.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
@@ -22,6 +23,20 @@ BattleSides SidesOf(const Bridge::Gift* result, std::int64_t myGuildId) {
     if (!result) return {};
     return {result->GetGuild1(myGuildId), result->GetGuild2(myGuildId), result->GetScore1(myGuildId),
             result->GetScore2(myGuildId)};
+}
+
+std::shared_ptr<const Bridge::Gift> WaitingResultOf(const Bridge::Battle& battle) {
+    using Group = Bridge::Gift::Group;
+    const Bridge::Root& data = *GameServices::Data();
+    const std::int64_t myGuildId = data.Player.GuildId.Value;
+    const Group group = battle.Type() == BattleType::Tournament ? Group::BattleTournament : Group::Battle;
+    const BattleSides fought = SidesOf(&battle, myGuildId);
+    for (const auto& gift : data.Gifts.GetBattleGifts()) {
+        const BattleSides rewarded = SidesOf(gift.get(), myGuildId);
+        if (gift->Layout.Value == group && rewarded.Guild1 == fought.Guild1 && rewarded.Guild2 == fought.Guild2)
+            return gift;
+    }
+    return nullptr;
 }
 
 void GuildPair::Setup(const BattleSides& sides) {

@@ -24,35 +24,23 @@ struct HomeBattles {
 
 std::int64_t EndOf(const std::shared_ptr<Bridge::Battle>& battle) { return battle->Actions().GetEndTimestamp(); }
 
-// A result names no battle, only its two guilds.
-bool IsBattleToClaim(const Bridge::Root& data, const Bridge::Battle& battle, Bridge::Gift::Group group) {
-    const BattleSides fought = SidesOf(&battle, data.Player.GuildId.Value);
-    return std::ranges::any_of(data.Gifts.GetBattleGifts(), [&](const auto& gift) {
-        const BattleSides rewarded = SidesOf(gift.get(), data.Player.GuildId.Value);
-        return gift->Layout.Value == group && rewarded.Guild1 == fought.Guild1 && rewarded.Guild2 == fought.Guild2;
-    });
-}
-
-HomeBattles Split(const Bridge::Root& data, const std::vector<std::int64_t>& order, Bridge::Gift::Group group,
-                  std::int64_t now) {
+HomeBattles Split(const Bridge::Root& data, const std::vector<std::int64_t>& order, std::int64_t now) {
     HomeBattles battles;
     for (const std::int64_t id : order) {
         const auto battle = data.BattleLog.GetBattle(id);
         if (!battle) continue;
         if (!battle->Actions().HasEnded(now))
             battles.Active.push_back(battle);
-        else if (!IsBattleToClaim(data, *battle, group))
+        else if (!WaitingResultOf(*battle))
             battles.Ended.push_back(battle);
     }
     return battles;
 }
 
 HomeBattles GetBattles(const Bridge::Root& data, std::int64_t now) {
-    using Group = Bridge::Gift::Group;
     const std::int64_t guildId = data.Player.GuildId.Value;
-    HomeBattles battles = Split(data, data.BattleLog.GetBattlesOrder(guildId, now), Group::Battle, now);
-    const HomeBattles tournament =
-        Split(data, data.BattleLog.GetTournamentBattlesOrder(guildId, now), Group::BattleTournament, now);
+    HomeBattles battles = Split(data, data.BattleLog.GetBattlesOrder(guildId, now), now);
+    const HomeBattles tournament = Split(data, data.BattleLog.GetTournamentBattlesOrder(guildId, now), now);
     battles.Active.insert(battles.Active.begin(), tournament.Active.begin(), tournament.Active.end());
     battles.Ended.insert(battles.Ended.end(), tournament.Ended.begin(), tournament.Ended.end());
 

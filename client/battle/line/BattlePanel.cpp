@@ -215,7 +215,7 @@ void BattlePanel::ShowOutcome(bool isShown) {
     const bool isKnown = !battle || winner != 0 || battle->Actions().GetTeams(MyGuildId(), LineIndex);
     _outcome->Object().SetActive(isShown && isKnown);
     if (!battle) return _outcome->SetupForgotten();  // such as that of an old line in the chat
-    _outcome->Setup(LineIndex, winner == 0 ? 0 : GuildOfTeam(battle, winner));
+    _outcome->Setup(*battle, LineIndex, winner == 0 ? 0 : GuildOfTeam(battle, winner));
 }
 
 void BattlePanel::AskForLineState() {

@@ -96,11 +96,15 @@ TEST_P(ProductPreviewTest, FromTheHomeScreenToAttackPointsOnTheOwnLineAndToTheRe
     EXPECT_TRUE(IsShown("AttackPoints/SeasonPass/Lock"));
     EXPECT_EQ(Find("AttackPoints/SeasonPass/Rows")->Children().size(), 1u);
 
-    Tap("BottomMenu/Home");
-    Settle();
+    // The last line's end is that of the battle.
     _clock->Advance(601);
     _server.CatchUp();
-    TapWhenShown("Main/Results/Claim");
+    ASSERT_TRUE(StepUntilShown("LineOutcome/Reward"));
+    Settle();
+    StepSeconds(6);
+    EXPECT_EQ(TextOf("LineOutcome/Winner"), Data().Guilds.GetGuild(10)->Name.Value);
+    TakePictures(_product + "-battle-won");
+    Tap("LineOutcome/Reward");
     ASSERT_TRUE(StepUntilShown("BattleSummary/Champion"));
     EXPECT_EQ(TextOf("BattleSummary/Champion/Name"), Data().Player.Name.Value);
     EXPECT_FALSE(IsShown("BattleSummary/Tank"));
@@ -108,7 +112,7 @@ TEST_P(ProductPreviewTest, FromTheHomeScreenToAttackPointsOnTheOwnLineAndToTheRe
     TakePictures(_product + "-summary");
 
     Tap("BattleSummary/Claim");
-    ASSERT_TRUE(StepUntil([&] { return !IsShown("BattleSummary") && !IsShown("Main/Results/Claim"); }));
+    ASSERT_TRUE(StepUntil([&] { return !IsShown("BattleSummary") && !IsShown("LineOutcome/Reward"); }));
     EXPECT_TRUE(StepUntil([&] { return TextOf("TopMenu/Xp/Amount") == "20/200"; }));
 }
 
