@@ -17,6 +17,7 @@ constexpr float EndedBannerAlpha = 20 / 255.0f;
 
 void TournamentBattleSlot::Setup(const StaticTournamentPointer& tournament,
                                  std::shared_ptr<const Bridge::Battle> battle, Callback<> onTimerEnded) {
+    _name->Setup(battle->Id);
     BattleSlot::Setup(std::move(battle), std::move(onTimerEnded));
     _bannerLoader->Show(tournament, Late([this](TournamentBanner& banner) { UpdateBanner(banner); }));
 }

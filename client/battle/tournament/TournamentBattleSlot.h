@@ -1,6 +1,7 @@
 #pragma once
 #include "client/battle/home/BattleSlot.h"
 #include "client/battle/tournament/TournamentBanner.h"
+#include "client/battle/tournament/TournamentName.h"
 
 namespace Velmora {
 
@@ -16,6 +17,7 @@ private:
     void ShowState(BattleState state) override;
     void UpdateBanner(TournamentBanner& banner) const;
 
+    Ref<TournamentName> _name = Field("_name");
     Ref<TournamentBannerLoader> _bannerLoader = Field("_bannerLoader");
     std::optional<Material> _grayScaleMaterial = Field("_grayScaleMaterial").As<std::optional<Material>>();
 

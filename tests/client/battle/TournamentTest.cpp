@@ -36,6 +36,7 @@ TEST_P(ProductTournamentTest, TheIconLeadsOverThePreviewToALineThatPlays) {
     ASSERT_TRUE(StepUntilShown("Battles/TournamentSlot/Rays"));
     EXPECT_EQ(Find("Main/Battles")->Children().front()->Name, "TournamentSlot");
     EXPECT_EQ(TextOf("TournamentSlot/Day"), "First round");
+    EXPECT_EQ(TextOf("TournamentSlot/TournamentName"), "Champions' Cup");
     EXPECT_EQ(TextOf("TournamentIcon/Stage"), "Round 1");
     TakePictures(_product + "-tournament-home");
     ScrollTo("FutureTournament");
@@ -48,6 +49,7 @@ TEST_P(ProductTournamentTest, TheIconLeadsOverThePreviewToALineThatPlays) {
     const std::vector<RoadStep> steps = TournamentLine();
     ASSERT_TRUE(Play({steps[0]}));
     EXPECT_EQ(TextOf("TournamentPreview/Counter"), "First round");
+    EXPECT_EQ(TextOf("TournamentPreview/TournamentName"), "Champions' Cup");
     EXPECT_TRUE(IsShown("TournamentPreview/ChampionAndTank"));
     for (int round = 0; round < 4; ++round) {  // the portraits are made one after the other
         StepFrames(15);
@@ -59,6 +61,7 @@ TEST_P(ProductTournamentTest, TheIconLeadsOverThePreviewToALineThatPlays) {
     ASSERT_TRUE(Play({steps[1]}));
     EXPECT_FALSE(IsShown("TournamentBattle/GroundCover/Veil"));
     EXPECT_EQ(TextOf("TournamentBattle/Sign"), "X");
+    EXPECT_EQ(TextOf("TournamentBattle/TournamentName"), "Champions' Cup");
     TakePictures(_product + "-tournament");
     ASSERT_TRUE(Play({steps.begin() + 2, steps.end()}));
     EXPECT_THAT(TakeTasks(), AllOf(Contains("logged/tournament/move"), Not(Contains("logged/battle/move"))));
