@@ -276,6 +276,7 @@ TEST_P(ProductBossEventTest, TheRoadLeadsFromTheIconToTheReward) {
 
 TEST_P(ProductBossEventTest, WhoWinsNoPrizeIsToldSoAndGoesOn) {
     GoHome();
+    Fill(R"({"player": {"horse": {"id": 601, "ts": -1}}})");  // there has to be room for a rider
     Fill(R"({"gifts": {"900": {"layout": 13, "seid": 1, "rank": 19, "r1": 2440, "expts": 4000000000}}})");
     PanelsManager::Show(PanelType::BossEventReward, BossEventRewardPanel::Config{Data().Gifts.Get(900)});
     ASSERT_TRUE(StepUntilShown("BossEventReward/GoOn"));
