@@ -20,14 +20,17 @@ void WavingImage::Draw(Painter& painter, const Visual& visual) {
     if (!Waves) return Image::Draw(painter, visual);
 
     const Rect cloth = Object().Parent()->WorldBounds();
-    const auto edge = [&](int strip) { return Lerp(cloth.Min.X, cloth.Max.X, static_cast<float>(strip) / Strips); };
-    for (int strip = 0; strip < Strips; ++strip) {
-        const double turns = Time::Real() / SecondsPerWave - static_cast<double>(strip) / Strips;
+    const auto pointAt = [&](int edge) {
+        const double turns = Time::Real() / SecondsPerWave - static_cast<double>(edge) / Strips;
         const double lift = std::sin(2 * std::numbers::pi * turns) * Swing * cloth.Size().Y;
+        return Vector2{Lerp(cloth.Min.X, cloth.Max.X, static_cast<float>(edge) / Strips), static_cast<float>(lift)};
+    };
+    for (int strip = 0; strip < Strips; ++strip) {
+        const Vector2 left = pointAt(strip), right = pointAt(strip + 1);
+        const float slope = (right.Y - left.Y) / (right.X - left.X);  // each goes on where the last one has ended
         Visual piece = visual;
-        // By whole pixels: a drawing whose size is rounded otherwise would be rasterised anew.
-        piece.ToScreen.Origin.Y += static_cast<float>(std::round(lift * painter.Scale()) / painter.Scale());
-        piece.Clip = visual.Clip.Overlap({{edge(strip), visual.Clip.Min.Y}, {edge(strip + 1), visual.Clip.Max.Y}});
+        piece.ToScreen = Matrix{{1, slope}, {0, 1}, {0, left.Y - slope * left.X}} * visual.ToScreen;
+        piece.Clip = visual.Clip.Overlap({{left.X, visual.Clip.Min.Y}, {right.X, visual.Clip.Max.Y}});
         Image::Draw(painter, piece);
     }
 }
