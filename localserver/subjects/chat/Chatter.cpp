@@ -20,13 +20,16 @@ constexpr Turn Turns[] = {Turn::Words, Turn::Opponent, Turn::Mention,  Turn::Wor
 
 struct Chatter {
     std::map<GuildId, std::size_t> TurnsTaken;
-    std::map<std::string_view, std::size_t> LinesUsed;  // by list
+    std::map<std::pair<GuildId, std::string_view>, std::size_t> LinesUsed;  // by guild and list
+    // At the last turn. What has changed since is worth a word.
     std::int64_t Time = 0;
+    std::map<GuildId, Standing> Standings;
+    std::map<PlayerId, std::int64_t> Scores;
 };
 
-std::string NextLine(World& world, std::string_view list) {
+std::string NextLine(World& world, GuildId guild, std::string_view list) {
     const boost::json::array& lines = ListIn(DocumentIn(world.Content, "Chatter"), list);
-    return std::string(lines.at(world.State<Chatter>().LinesUsed[list]++ % lines.size()).as_string());
+    return std::string(lines.at(world.State<Chatter>().LinesUsed[{guild, list}]++ % lines.size()).as_string());
 }
 
 // In a guild of players only, nobody does.
@@ -43,9 +46,42 @@ const Battle* RunningBattleOf(const World& world, GuildId guild, std::size_t tur
     return running.empty() ? nullptr : running[turn % running.size()];
 }
 
+std::int64_t ScoreOf(const World& world, const Player& player) {
+    std::int64_t score = 0;
+    for (const auto& [id, battle] : world.State<League>().Battles)
+        for (const auto& line : DocumentIn(battle.Wire, "fighters"))
+            for (const auto& fighter : line.value().as_array())
+                if (NumberIn(fighter.as_object(), "id") == player.Id()) score += NumberIn(fighter.as_object(), "sc");
+    return score;
+}
+
+bool HasJustScored(const World& world, const Player& player) {
+    const auto& scores = world.State<Chatter>().Scores;
+    const auto before = scores.find(player.Id());
+    return before != scores.end() && ScoreOf(world, player) > before->second;
+}
+
+// The list that fits what has just happened, or none.
+std::string_view NewsOf(const World& world, GuildId guild) {
+    const auto& standings = world.State<League>().Standings;
+    const auto& known = world.State<Chatter>().Standings;
+    const auto present = standings.find(guild), before = known.find(guild);
+    if (present == standings.end() || before == known.end()) return "";
+    if (present->second.BattlesWon > before->second.BattlesWon) return "BattleWon";
+    if (present->second.BattlesDone > before->second.BattlesDone) return "BattleNotWon";
+    return present->second.LinesWon > before->second.LinesWon ? "LineWon" : "";
+}
+
+// Every other time about the battle, unless it is level.
+std::string_view TopicOf(const Battle* battle, GuildId guild, std::size_t turn) {
+    if (!battle || battle->Winner() == 0 || turn % 2 == 0) return "Mates";
+    return battle->Winner() == battle->TeamOf(guild) ? "Ahead" : "Behind";
+}
+
 void TakeTurn(World& world, const Player& listener, std::int64_t now) {
     const GuildId guild = listener.Guild();
-    const std::size_t turn = world.State<Chatter>().TurnsTaken[guild]++;
+    std::size_t& turnsTaken = world.State<Chatter>().TurnsTaken[guild];
+    const std::size_t turn = turnsTaken;
     const ChatRoom own = ChatRoom::Of(guild);
     const Battle* battle = RunningBattleOf(world, guild, turn, now);
     const GuildId opponent = battle ? battle->GuildOf(3 - battle->TeamOf(guild)) : 0;
@@ -53,36 +89,49 @@ void TakeTurn(World& world, const Player& listener, std::int64_t now) {
         Speak(world, PresentPeopleOf(world, guild), turn, own, kind, std::move(text), now);
     };
 
+    if (const std::string_view news = NewsOf(world, guild); !news.empty())
+        return amongMates(ChatKind::Normal, NextLine(world, guild, news));
+    ++turnsTaken;
     switch (Turns[turn % std::size(Turns)]) {
-        case Turn::Words: return amongMates(ChatKind::Normal, NextLine(world, "Mates"));
+        case Turn::Words: return amongMates(ChatKind::Normal, NextLine(world, guild, TopicOf(battle, guild, turn)));
         case Turn::Mention:
-            return amongMates(ChatKind::Normal,
-                              fmt::format("@{} {}", TextIn(listener.Wire, "name"), NextLine(world, "Mentions")));
+            return amongMates(
+                ChatKind::Normal,
+                fmt::format("@{} {}", TextIn(listener.Wire, "name"),
+                            NextLine(world, guild, HasJustScored(world, listener) ? "Praise" : "Mentions")));
         case Turn::Share:
             if (!battle) return;
             return amongMates(ChatKind::Line, fmt::format("{},{},,{}", battle->Id, battle->FinishedLines(), opponent));
         case Turn::Opponent:
             if (opponent == 0) return;
             return Speak(world, PresentPeopleOf(world, opponent), turn, ChatRoom::OfBattle(guild, opponent),
-                         ChatKind::Normal, NextLine(world, "Opponents"), now);
+                         ChatKind::Normal, NextLine(world, guild, "Opponents"), now);
         case Turn::ToAll:
             if (const PlayerId master = MasterOf(world, guild); master < FirstPlayerId)
-                Say(world, own, master, ChatKind::MasterToAll, NextLine(world, "ToAll"), now);
+                Say(world, own, master, ChatKind::MasterToAll, NextLine(world, guild, "ToAll"), now);
     }
 }
 
-// Those that no player leads have been talking for a while.
+void Notice(World& world) {
+    Chatter& chatter = world.State<Chatter>();
+    chatter.Standings = world.State<League>().Standings;
+    for (const auto& [id, player] : world.Players)
+        if (player.IsConnected) chatter.Scores[id] = ScoreOf(world, player);
+}
+
+// Those that no player leads have been talking for a while, and not of the same as an hour ago.
 void Open(World& world, std::int64_t now) {
-    world.State<Chatter>().Time = now;
-    const boost::json::array& lines = ListIn(DocumentIn(world.Content, "Chatter"), "Mates");
-    for (std::int64_t turn = 0; turn < EarlierMessages; ++turn)
-        for (const auto& entry : world.Guilds) {
-            const GuildId guild = IdOf(entry.key());
-            if (MasterOf(world, guild) >= FirstPlayerId) continue;
+    Chatter& chatter = world.State<Chatter>();
+    chatter.Time = now;
+    for (const auto& entry : world.Guilds) {
+        const GuildId guild = IdOf(entry.key());
+        chatter.LinesUsed[{guild, "Mates"}] = static_cast<std::size_t>(now / 3600 * 7 + guild);
+        if (MasterOf(world, guild) >= FirstPlayerId) continue;
+        for (std::int64_t turn = 0; turn < EarlierMessages; ++turn)
             Speak(world, OwnPeopleOf(world, guild), turn, ChatRoom::Of(guild), ChatKind::Normal,
-                  std::string(lines.at((turn + guild) % lines.size()).as_string()),
-                  now - (EarlierMessages - turn) * EarlierGapSeconds);
-        }
+                  NextLine(world, guild, "Mates"), now - (EarlierMessages - turn) * EarlierGapSeconds);
+    }
+    Notice(world);
 }
 
 // Only where a player listens, and once however far the clock has leapt.
@@ -93,6 +142,7 @@ void Advance(World& world, std::int64_t now) {
     std::set<GuildId> served{0};
     for (const auto& [id, player] : world.Players)
         if (player.IsConnected && served.insert(player.Guild()).second) TakeTurn(world, player, now);
+    Notice(world);
 }
 
 const Registered registered{{.Stage = Stage::Last, .Open = Open, .Advance = Advance}};

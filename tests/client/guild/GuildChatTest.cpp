@@ -472,6 +472,8 @@ TEST_F(GuildChatTest, TheMasterWritesToAllAndPinsIt) {
 TEST_F(GuildChatTest, TranslatesAndStaysAboveASoftKeyboard) {
     GoHome();
     OpenChat();
+    Write("Powodzenia wszystkim!");
+    TapAndWait("Send");
     const auto rows = Rows();
     const auto foreign =
         std::ranges::find(rows, "Powodzenia wszystkim!", [](auto& row) { return row->Entry->Message.Value; });

@@ -1,5 +1,6 @@
 #include "localserver/subjects/chat/Chat.h"
 
+#include "localserver/subjects/battle/Battles.h"
 #include "tests/framework/localserver/WorldTest.h"
 
 namespace Server {
@@ -89,12 +90,45 @@ TEST_F(ChatServerTest, OnlyLeadersWriteToAllAndOnlyTheMasterPins) {
 TEST_F(ChatServerTest, MatesAndOpponentsTalkWhileAPlayerListens) {
     Me.IsConnected = true;
     std::vector<std::string> heard;
-    for (int turn = 0; turn < 11; ++turn)
+    for (int turn = 0; turn < 20; ++turn)
         for (const Document& push : Wait(20))
             if (push.contains("chat")) heard.push_back(serialize(push.at("chat")));
-    EXPECT_THAT(heard, AllOf(SizeIs(11), Contains(HasSubstr("\"@")), Contains(HasSubstr("https:")),
+    // The master has pinned one, too.
+    EXPECT_THAT(heard, AllOf(SizeIs(21), Contains(HasSubstr("\"@")), Contains(HasSubstr("https:")),
                              Contains(HasSubstr(R"("t":3)")), Contains(HasSubstr(R"("t":2)")),
                              Contains(Not(HasSubstr(R"("g2":0)")))));
+}
+
+TEST_F(ChatServerTest, MatesSpeakOfWhatHasJustHappened) {
+    Me.IsConnected = true;
+    const auto standing = [this] { return Game.State<League>().Standings.at(10); };
+    std::vector<Document> heard;
+    const auto isSaid = [&](std::string_view list) {
+        return std::ranges::any_of(ListIn(DocumentIn(Game.Content, "Chatter"), list), [&](const value& line) {
+            return std::ranges::any_of(
+                heard, [&](const auto& said) { return TextIn(said, "msg").ends_with(line.as_string()); });
+        });
+    };
+    Wait(20);
+    int praises = 0, linesWon = 0, battlesWon = 0;
+    for (int turn = 0; turn < 120; ++turn) {
+        const bool rolls = turn < 40;
+        if (rolls) Roll("Attack");
+        const Standing before = standing();
+        Heard();
+        Game.Advance(Now += 20);
+        heard = Heard()[Me.Id()];
+        const bool hasWon = standing().BattlesWon > before.BattlesWon;
+        const bool hasEnded = standing().BattlesDone > before.BattlesDone;
+        EXPECT_EQ(isSaid("BattleWon"), hasWon);
+        EXPECT_EQ(isSaid("BattleNotWon"), hasEnded && !hasWon);
+        EXPECT_EQ(isSaid("LineWon"), !hasEnded && standing().LinesWon > before.LinesWon);
+        EXPECT_TRUE(rolls || !isSaid("Praise"));
+        praises += isSaid("Praise");
+        linesWon += isSaid("LineWon");
+        battlesWon += hasWon;
+    }
+    EXPECT_TRUE(praises > 0 && linesWon > 0 && battlesWon > 0);
 }
 
 }  // namespace
