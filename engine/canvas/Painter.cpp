@@ -70,6 +70,7 @@ void Painter::Draw(const Sprite& sprite, const Rect& box, const Visual& visual, 
                             color.A * visual.Tint.A * visual.Alpha});
     const PixelBox clip = NearestPixels(_screenToPixels.Bounds(visual.Clip)).Overlap(_all);
     if (stroke.Color.A == 0 || box.IsEmpty() || visual.Clip.IsEmpty() || clip.IsEmpty()) return;
+    if (sprite && (sprite->Size().X < 1 || sprite->Size().Y < 1)) return;
 
     const Matrix toPixels = _screenToPixels * visual.ToScreen;
     const bool isUpright = toPixels.XAxis.Y == 0 && toPixels.YAxis.X == 0;

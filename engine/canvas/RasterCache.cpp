@@ -73,6 +73,7 @@ Raster Framed(const Raster& raster, const Variation& variation) {
 }
 
 Raster Tinted(Raster raster, std::uint32_t tint) {
+    if (tint == Variation{}.Tint) return raster;
     const std::uint32_t red = tint >> 16 & 255, green = tint >> 8 & 255, blue = tint & 255;
     for (std::uint32_t& pixel : raster.Data) {
         const auto part = [&](int shift, std::uint32_t by) {

@@ -144,11 +144,13 @@ PixmanImage ShapeOf(const Stroke& stroke) {
     return shape;
 }
 
-// The library asks the other way round: which place in the source is seen at a pixel?
+// The library asks the other way round: which place in the source is seen at a pixel? Counted from the upper left one
+// that is painted, since its numbers end at 32,767.
 bool FindSource(const Stroke& stroke, pixman_transform_t& result) {
     const double scaleX = stroke.Source->Width / stroke.Right.X, scaleY = stroke.Source->Height / stroke.Down.Y;
-    const pixman_f_transform_t toSource{
-        {{scaleX, 0, -stroke.Corner.X * scaleX}, {0, scaleY, -stroke.Corner.Y * scaleY}, {0, 0, 1}}};
+    const double startX = (stroke.Bounds.Left - stroke.Corner.X) * scaleX,
+                 startY = (stroke.Bounds.Top - stroke.Corner.Y) * scaleY;
+    const pixman_f_transform_t toSource{{{scaleX, 0, startX}, {0, scaleY, startY}, {0, 0, 1}}};
     return pixman_transform_from_pixman_f_transform(&result, &toSource);
 }
 
@@ -175,10 +177,10 @@ void Paint(const Stroke& stroke, const Region& part, pixman_image_t* target) {
     const PixelBox& bounds = stroke.Bounds;
     const PixmanImage image =
         source ? ImageOf(source->Width, source->Height, source->Data.data()) : ImageOf(stroke.Color);
-    int fromX = bounds.Left, fromY = bounds.Top;
+    int fromX = 0, fromY = 0;
     if (source && IsCopied(stroke)) {
-        fromX -= static_cast<int>(stroke.Corner.X);
-        fromY -= static_cast<int>(stroke.Corner.Y);
+        fromX = bounds.Left - static_cast<int>(stroke.Corner.X);
+        fromY = bounds.Top - static_cast<int>(stroke.Corner.Y);
     } else if (source) {
         pixman_transform_t toSource;
         if (!FindSource(stroke, toSource)) return;

@@ -87,14 +87,17 @@ struct Window::Desktop {
 
 void Window::Desktop::Show(const Surface& picture, const std::vector<PixelBox>& changed) const {
     SDL_Surface* const window = SDL_GetWindowSurface(Handle.get());
+    if (!window) return;
     const Owned<SDL_Surface> source(
         SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint32_t*>(picture.Data()), picture.Width(),
                                            picture.Height(), 32, picture.Width() * 4, SDL_PIXELFORMAT_RGB888),
         SDL_FreeSurface);
     std::vector<SDL_Rect> areas;
-    for (const PixelBox& box : changed) {
-        SDL_Rect area = areas.emplace_back(box.Left, box.Top, box.Width(), box.Height());
-        SDL_BlitSurface(source.get(), &area, window, &area);
+    for (const PixelBox& area : changed) {  // the window may have shrunk since, and X ends whoever paints beyond it
+        const PixelBox box = area.Overlap({0, 0, window->w, window->h});
+        if (box.IsEmpty()) continue;
+        SDL_Rect place = areas.emplace_back(box.Left, box.Top, box.Width(), box.Height());
+        SDL_BlitSurface(source.get(), &place, window, &place);
     }
     if (!areas.empty()) SDL_UpdateWindowSurfaceRects(Handle.get(), areas.data(), static_cast<int>(areas.size()));
 }

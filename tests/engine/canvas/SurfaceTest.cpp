@@ -56,6 +56,17 @@ TEST_F(SurfaceTest, OnlyWhatHasChangedAndIsSeenIsPaintedAnew) {
     EXPECT_THAT(paint({left, middle, right}), IsEmpty()) << "it was behind the middle";
 }
 
+TEST_F(SurfaceTest, APictureIsSeenHoweverMuchItIsSqueezed) {
+    const Pixel brown{200, 100, 50, 255};
+    Pixels wide(1000, 40);
+    std::ranges::fill(wide.Data, brown);
+    Drawing squeezed = Square({90, 0}, 40);
+    squeezed.Picture = MakeSprite(std::move(wide));
+    squeezed.Look.ToScreen.XAxis.X = 0.1f;
+    _surface.Paint(Strokes({squeezed}, Painter::Quality::Exact));
+    EXPECT_EQ(_surface.ToPixels().At(190, 80), brown);
+}
+
 // Also meant for valgrind, which sees into the libraries: valgrind build/quick/engine_tests
 // --gtest_filter='SurfaceTest.*'
 TEST_F(SurfaceTest, AnyStrokesLeaveTheSamePixelsWhetherAllIsPaintedOrOnlyTheChanges) {
@@ -72,6 +83,7 @@ TEST_F(SurfaceTest, AnyStrokesLeaveTheSamePixelsWhetherAllIsPaintedOrOnlyTheChan
         for (Pixel& pixel : pixels.Data) pixel = std::bit_cast<Pixel>(static_cast<std::uint32_t>(chance()));
         pictures.push_back(MakeSprite(std::move(pixels)));
     }
+    pictures.push_back(MakeSprite({}));
     const auto draw = [&] {
         Drawing drawing{pictures[below(pictures.size())], {}, {}};
         drawing.Box = Rect{{}, {length(), length()}}.Moved(place());
