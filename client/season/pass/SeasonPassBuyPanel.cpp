@@ -70,8 +70,7 @@ void SeasonPassBuyPanel::ShowSeason() {
     _seasonName->SetText(known ? Localization::ReplaceServerTags(known->Name.Value) : "");
     const std::int64_t end = season.EndTimestamp.Value;
     _timer->SetTimer(GameServices::GetCurrentTimestamp, end);
-    _closing.Stop();
-    if (GameServices::GetCurrentTimestamp() < end) RunUntilDisabled(_closing, CloseAt(end));
+    CloseAt(end);
 }
 
 // A cancelled payment has no answer, so nothing waits for one.

@@ -51,7 +51,6 @@ private:
     std::shared_ptr<const IOffer> _offer;
     Config _config;
     bool _bought = false;
-    Latest _closing;
 };
 
 // The same for a player who has run out of energy: it sums only what he has reached, and would get at once.

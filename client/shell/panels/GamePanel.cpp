@@ -45,7 +45,12 @@ void GamePanel::SendBiClickMessage(const std::string& playerClick) {
         gameplay->AnalyticsActions.SendBiPopupClickMessage(PanelTypeValue(), ShortNameOf(typeid(*this)), playerClick);
 }
 
-Routine GamePanel::CloseAt(std::int64_t timestamp) {
+void GamePanel::CloseAt(std::int64_t timestamp) {
+    _closing.Stop();
+    if (timestamp > GameServices::GetCurrentTimestamp()) RunUntilDisabled(_closing, WaitAndClose(timestamp));
+}
+
+Routine GamePanel::WaitAndClose(std::int64_t timestamp) {
     co_await Until([timestamp] { return GameServices::GetCurrentTimestamp() >= timestamp; });
     co_await Until([this] {
         const std::vector<PanelType> stack = GameServices::GetService<PanelsManager>()->BackStack();

@@ -35,15 +35,19 @@ public:
     void SendBiClickMessage(const std::string& playerClick);  // for the server's statistics
 
 protected:
-    // For a screen whose time ends. What the player has opened over it he sees to its end first.
-    Routine CloseAt(std::int64_t timestamp);
+    // For a screen whose time ends. What the player has opened over it he sees to its end first. After a time that has
+    // passed already it stays, and answers as what has ended does.
+    void CloseAt(std::int64_t timestamp);
 
     Routine GenerateShowTween() override;
     Routine GenerateHideTween() override;
 
 private:
+    Routine WaitAndClose(std::int64_t timestamp);
+
     Ref<TweenAnimation> _showAnimation = Field("_showAnimation", Optional);
     Ref<TweenAnimation> _hideAnimation = Field("_hideAnimation", Optional);
+    Latest _closing;
 };
 
 }  // namespace Velmora

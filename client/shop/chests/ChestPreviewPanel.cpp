@@ -54,8 +54,7 @@ void ChestPreviewPanel::Setup(const PanelConfig& config, int /*tabIndex*/) {
 
     const std::int64_t end = _entry ? _entry->EndTimestamp.Value : 0;
     _endsInTimer->SetTimer(GameServices::GetCurrentTimestamp, end);
-    _closing.Stop();
-    if (end > 0) RunUntilDisabled(_closing, CloseAt(end));
+    CloseAt(end);
 }
 
 void ChestPreviewPanel::OnEnable() { Listen<Bridge::SkinsInventory>(&ChestPreviewPanel::RefreshForFreeState); }

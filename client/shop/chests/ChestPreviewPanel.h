@@ -65,7 +65,6 @@ private:
     std::shared_ptr<const Bridge::SeasonChest> _entry;
     std::shared_ptr<const Bridge::StaticChest> _chest;
     std::int64_t _chestId = 0;
-    Latest _closing;
 };
 
 }  // namespace Velmora

@@ -13,7 +13,8 @@ void ChainOfferPanel::Setup(const PanelConfig& config, int /*tabIndex*/) {
     _icon->LoadAssetAsync(_offer->GraphicAssetId());
     _gemValue->SetText(GemsOf(_offer->Data));
     ShowAmountIfAny(GemsOf(_offer->ReplacedOffer), *_oldGemValue, *_oldValueSwitch);
-    CountDownTo(_offer->EndTimestamp(), _timer, LateUntilDisabled([this] { Close(); }));
+    CountDownTo(_offer->EndTimestamp(), _timer);
+    CloseAt(_offer->EndTimestamp());
     ShowHelp(*_offer, *_qmark);
     _price->Setup(*_offer);
 }

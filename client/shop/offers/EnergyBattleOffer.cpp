@@ -16,6 +16,7 @@ void EnergyBattleOffer::Setup(const PanelConfig& config, int /*tabIndex*/) {
     _price->SetText(record ? record->GemsPrice.Value : 0);
     _energyValue->SetText(EnergyOf(_product));
     ShowAmountIfAny(EnergyOf(_product->ReplacedProduct), *_oldEnergyValue, *_oldValueSwitch);
+    CloseAt(_product->EndTimestamp);
 }
 
 void EnergyBattleOffer::Buy() { BuyEnergy(_product, *_price, this); }

@@ -18,7 +18,8 @@ void FlashOfferPopup::Setup(const PanelConfig& config, int tabIndex) {
     const bool hidesRewards = _offer->Data && _offer->Data->HideRewardsOnFlashPopup();
     _rewards->Object().SetActive(!hidesRewards);
     if (!hidesRewards) ShowRewards(*_offer, *_rewards);
-    CountDownTo(_offer->EndTimestamp(), _timer, LateUntilDisabled([this] { Close(); }));
+    CountDownTo(_offer->EndTimestamp(), _timer);
+    CloseAt(_offer->EndTimestamp());
     _price->Setup(*_offer);
     _oldPriceSwitch->SetState(_offer->ReplacedOffer != nullptr);
     _oldPrice->SetupProduct(Logic::Offer(_offer->ReplacedOffer).StoreProductId());

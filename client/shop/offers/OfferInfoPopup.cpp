@@ -25,7 +25,8 @@ void OfferInfoPopup::Setup(const PanelConfig& config, int tabIndex) {
     _offer = own.Offer;
     if (!_offer) return;
     _background->LoadAssetAsync(_offer->InfoPopupAssetId());
-    CountDownTo(_offer->EndTimestamp(), _timer, LateUntilDisabled([this] { Close(); }));
+    CountDownTo(_offer->EndTimestamp(), _timer);
+    CloseAt(_offer->EndTimestamp());
 }
 
 void OfferInfoPopup::GoToShop() {

@@ -6,8 +6,8 @@
 
 namespace Velmora {
 
-void CountDownTo(std::int64_t end, const Ref<GenericTimerBehaviour>& timer, Callback<> atEnd) {
-    if (timer) timer->SetTimer(GameServices::GetCurrentTimestamp, end, std::move(atEnd));
+void CountDownTo(std::int64_t end, const Ref<GenericTimerBehaviour>& timer) {
+    if (timer) timer->SetTimer(GameServices::GetCurrentTimestamp, end);
 }
 
 void ShowAmountIfAny(std::int64_t amount, TextSetter& text, MultiSwitch& isShown) {

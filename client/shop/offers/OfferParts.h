@@ -10,7 +10,7 @@
 
 namespace Velmora {
 
-void CountDownTo(std::int64_t end, const Ref<GenericTimerBehaviour>& timer, Callback<> atEnd = {});  // may be missing
+void CountDownTo(std::int64_t end, const Ref<GenericTimerBehaviour>& timer);  // may be missing
 void ShowAmountIfAny(std::int64_t amount, TextSetter& text, MultiSwitch& isShown);
 void ShowHelp(const Logic::Offer& offer, Qmark& mark);  // hidden for an offer without a help text
 void ShowRewards(const Logic::Offer& offer, Slots& itemSlots);

@@ -216,7 +216,12 @@ TEST_P(OfferButtonsTest, AHomeOfferChangesItsColourForTheLastHourAndLeadsToItsPo
                      GameServices::GetCurrentTimestamp() + 5));
     Do("HomeOffer");
     ASSERT_TRUE(IsShown("FlashOfferPopup"));
+    PanelsManager::Show(PanelType::Settings);
+    ASSERT_TRUE(StepUntilShown("Settings"));
     _clock->Advance(5);
+    StepSeconds(1);
+    EXPECT_TRUE(IsShown("Settings")) << "what lies over it stays";
+    PressKey(Key::Escape);
     EXPECT_TRUE(StepUntil([&] { return !IsShown("FlashOfferPopup"); }, 2)) << "the offer has ended";
 }
 
