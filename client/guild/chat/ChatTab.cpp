@@ -193,7 +193,10 @@ void ChatTab::OnClickSayHello() {
     _conversation.MarkGreeted();
     UpdateSayHelloContent();
     const std::string tag = fmt::format("T_CHAT_HELLO_{}", 1 + Chance::Below(Greetings));
-    SendChatMessage(GameServices::Localization()->Translate(tag), {});
+    SendChatMessage(GameServices::Localization()->Translate(tag), Late([this, greeted = _conversation] {
+                        greeted.MarkGreeted(false);
+                        UpdateSayHelloContent();
+                    }));
 }
 
 void ChatTab::SendChatMessage(const std::string& text, Callback<> onRefused) {

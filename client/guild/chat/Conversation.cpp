@@ -87,10 +87,10 @@ bool Conversation::HasGreeted() const {
     return IsOwn() ? LocalData()->SaidMyChatHello.Get() : EntryOf(GreetingsOf(*this).Get(), KeyOf(*this));
 }
 
-void Conversation::MarkGreeted() const {
-    if (HasGreeted()) return;
-    if (IsOwn()) return LocalData()->SaidMyChatHello.Set(true);
-    GreetingsOf(*this).Modify([this](auto& greetings) { greetings[KeyOf(*this)] = true; });
+void Conversation::MarkGreeted(bool hasGreeted) const {
+    if (!HasMarks(*this) || HasGreeted() == hasGreeted) return;
+    if (IsOwn()) return LocalData()->SaidMyChatHello.Set(hasGreeted);
+    GreetingsOf(*this).Modify([&](auto& greetings) { greetings[KeyOf(*this)] = hasGreeted; });
 }
 
 // ---- All five

@@ -28,7 +28,7 @@ struct Conversation : ChatFilter {
     bool WasOpened() const;  // the own guild's always was
     void MarkOpened() const;
     bool HasGreeted() const;  // or there is nobody to greet: without a guild he is heard nowhere
-    void MarkGreeted() const;
+    void MarkGreeted(bool hasGreeted = true) const;
 };
 
 // The conversation of each tab.
