@@ -17,6 +17,7 @@ public:
         Callback<> OnClose = {};
     };
     void Setup(const PanelConfig& config, int tabIndex) override;
+    void RequestRefreshedData() override;
     void Claim();
 
 protected:
