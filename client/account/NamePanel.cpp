@@ -24,7 +24,7 @@ void NamePanel::CheckInputName(const std::string& value) {
 }
 
 void NamePanel::ShowVerdict(bool isAnswered) {
-    if (!isAnswered) return;  // the model has the verdict on another name
+    if (!isAnswered) return _button->SetState(true);  // the change itself will be judged
     const Bridge::CheckName& verdict = GameServices::Data()->CheckName;
     _errorMessage->SetText(verdict.Value);
     _nameAvailable->SetState(verdict.IsLastNameAvailable());
