@@ -40,7 +40,7 @@ void GuildBanner::ShowGuild() {
 void GuildBanner::SetDefault() {
     _question.Stop();
     _requestedLook.reset();
-    _name->SetText("");
+    if (_name) _name->SetText("");
     Show(nullptr);
 }
 
@@ -70,7 +70,7 @@ void GuildBanner::GetRenderTexture() {
 }
 
 void GuildBanner::FollowGuild() {
-    if (const auto guild = KnownGuild(_guildId)) _name->SetText(guild->Name.Value);
+    if (const auto guild = KnownGuild(_guildId); guild && _name) _name->SetText(guild->Name.Value);
     if (const auto look = GuildBannerLooks::GetBanner(_guildId); look != _requestedLook) Request(look);
 }
 
