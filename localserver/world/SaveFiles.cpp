@@ -13,7 +13,9 @@ constexpr const char *PlayersName = "Players.json", *SavedName = "Saved.json";
 }  // namespace
 
 SaveFiles::SaveFiles(const fs::path& dataFolder)
-    : Folder(dataFolder.empty() ? fs::path() : dataFolder / "localserver") {}
+    : Folder(dataFolder.empty() ? fs::path() : dataFolder / "localserver") {
+    if (!Folder.empty()) Engine::CleanScratchFolder(Engine::ScratchFolderIn(Folder));
+}
 
 SavedGame SaveFiles::Load() const {
     SavedGame game{.Saved = Shelf(Read(SavedName))};

@@ -231,6 +231,7 @@ void Advance(World& world, std::int64_t now) {
     if (!world.Settings.HasEvents) return;
     BeginMatches(world, now);
     while (StageEnd(world) <= now) NextStage(world, now);
+    for (auto& [id, player] : world.Players) GiveNextResult(world, player, now);  // the former one may have expired
 }
 
 // Moves the tournament and its running battles into the past, so far that the stage ends now.

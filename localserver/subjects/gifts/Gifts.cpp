@@ -154,7 +154,8 @@ const Registered registered{
      .Tasks = {{"logged/player/getgifts", GetGifts},
                {"logged/player/collectgift", CollectGift},
                {"logged/battle/sendgift", SendChosenGift}},
-     .Additions = {{LoginTask, GetGifts}, {LoginTask, AddGiftChoice}, {RestoreTask, GetGifts}}}};
+     .Additions = {
+         {LoginTask, GetGifts}, {LoginTask, AddGiftChoice}, {RestoreTask, GetGifts}, {RestoreTask, AddGiftChoice}}}};
 
 }  // namespace
 
