@@ -11,7 +11,7 @@ namespace {
 const Registered<WavingImage> registered;
 
 constexpr int Strips = 16;
-constexpr double SecondsPerWave = 2.4;
+constexpr double SecondsPerWave = 2.4, StepsPerSecond = 12;
 constexpr double Swing = 0.008;  // of the parent's height, either way
 
 }  // namespace
@@ -20,8 +20,10 @@ void WavingImage::Draw(Painter& painter, const Visual& visual) {
     if (!Waves) return Image::Draw(painter, visual);
 
     const Rect cloth = Object().Parent()->WorldBounds();
+    // Between two steps nothing is painted anew; the cloth moves by less than half a pixel in each.
+    const double seconds = std::floor(Time::Real() * StepsPerSecond) / StepsPerSecond;
     const auto pointAt = [&](int edge) {
-        const double turns = Time::Real() / SecondsPerWave - static_cast<double>(edge) / Strips;
+        const double turns = seconds / SecondsPerWave - static_cast<double>(edge) / Strips;
         const double lift = std::sin(2 * std::numbers::pi * turns) * Swing * cloth.Size().Y;
         return Vector2{Lerp(cloth.Min.X, cloth.Max.X, static_cast<float>(edge) / Strips), static_cast<float>(lift)};
     };
