@@ -17,7 +17,7 @@ struct TutorialStep : Tessane::TutorialStep {
     TutorialStep& Numbered(std::string name);
     TutorialStep& RidesOn(std::string request);  // it is saved with that one, and not when it starts
     TutorialStep& ReturnsTo(std::optional<int> index);
-    TutorialStep& Restores(int state);
+    TutorialStep& Restores(int state);  // the server's number of the state to which it returns who quits here
     TutorialStep& Blocking(bool blocks = true);
     TutorialStep& EndsOn(std::string tag);
     TutorialStep& WithHand(float delay = 0);

@@ -27,7 +27,7 @@ public:
 private:
     struct State {
         bool IsPaused = false;
-        bool HasLivedSinceStep = true;        // the main thread
+        bool HasLivedSinceStep = true;  // the main thread; tells a step that writes a report whether the freeze ended
         std::int64_t SilentMilliseconds = 0;  // since the last reset
         std::optional<std::string> ReportPath;
     };

@@ -25,7 +25,7 @@ static const Registered<BossEventPanel> registered{{"OpenRanking", &BossEventPan
 void BossEventPanel::Setup(const PanelConfig& config, int tabIndex) {
     LiveBattlePanel::Setup(config, tabIndex);
     SetupLine(config.As<Config>().BossEventId, 0);
-    _isSceneKnown = FindBattle() != nullptr;
+    _wasLocationSetUpWithBattle = FindBattle() != nullptr;
 }
 
 void BossEventPanel::Begin() {
@@ -55,7 +55,7 @@ void BossEventPanel::OpenRanking() {
 
 void BossEventPanel::InitialSetup() {
     const auto battle = FindBattle();
-    if (battle && !std::exchange(_isSceneKnown, true)) _location->Setup(BattleId, LineIndex);
+    if (battle && !std::exchange(_wasLocationSetUpWithBattle, true)) _location->Setup(BattleId, LineIndex);
     ShowGoldBonusAndHelp();
     ShowHeroesAtRest(!battle || IsLineFinished());
     UpdateBattleState();

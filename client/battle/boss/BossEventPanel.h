@@ -42,7 +42,7 @@ private:
     Ref<BossEventRankingPreview> _rankingPreview = Field("_rankingPreview");
     Ref<Qmark> _qmark = Field("_qmark");
 
-    bool _isSceneKnown = false;  // it was set up with the battle at hand
+    bool _wasLocationSetUpWithBattle = false;
     Latest _skirmishWatch;
 };
 

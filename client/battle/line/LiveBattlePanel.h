@@ -19,7 +19,8 @@ public:
     std::int64_t DelayedScore() const;  // what the held move has gained on this line
 
 protected:
-    void SetupLine(std::int64_t battleId, int lineIndex);  // the last step of a derived Setup
+    void SetupLine(std::int64_t battleId,
+                   int lineIndex);  // of a derived Setup; begins the showing at once if the screen is on
 
     // The stages of each showing, in their order.
     virtual void Begin();                // clears away the former line; overrides call it
@@ -40,7 +41,7 @@ protected:
     int TeamWon(bool isLineFinished) const;  // 1, 2, or 0 for neither
     static void KeepScreenAwake(bool keepsAwake);
 
-    void ShowHeldMove();           // for when the dice are gone, and nobody would release it
+    void ShowHeldMove();           // at once, as the dice go; their own release then finds nothing
     virtual void OnOwnResult() {}  // the held move has been released
     std::int64_t FlyingScore() const { return _flyingScore; }  // of the own move that is released, and has not landed
 

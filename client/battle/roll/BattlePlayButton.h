@@ -13,7 +13,7 @@ struct DiceRoll;
 // developer tools a list beside it forces the symbol. For another kind of battle, override Roll.
 class BattlePlayButton : public PlayButton {
 protected:
-    bool CanPlay() override;
+    bool CanPlay() override;  // shows an offer if energy lacks; true if there is none, and the roll then asks for one
     bool Run() override;
     virtual bool Roll(const DiceRoll& roll, Callback<> onSuccess, Callback<> onError);  // true when it was sent
 

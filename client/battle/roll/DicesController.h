@@ -28,7 +28,7 @@ protected:
     void OnDisable() override;
 
 private:
-    enum class Stage { None, Stopping, ShowingResult };  // of the dice that have a move; each die reports its end
+    enum class Stage { None, Stopping, ShowingResult };  // None until there is a move; then each die reports its end
 
     void OnDiceRoll(const DiceRollEventData& roll);
     void OnBattleMove(const Bridge::BattleMove& move);

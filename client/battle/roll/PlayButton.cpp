@@ -150,7 +150,7 @@ void PlayButton::OnPanelClosed(const PanelsManager::Panel& panel) {
     if (_stage != Stage::WaitingForScreens || !_screens.empty()) return;
 
     _stage = Stage::Idle;
-    if (_autoMode != AutoMode::Interrupted) return;
+    if (_autoMode == AutoMode::Off) return;
     ChangeAutoMode(AutoMode::On);
     Run();
 }

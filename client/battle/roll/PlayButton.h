@@ -13,7 +13,7 @@ namespace Velmora {
 class RollMultiplier;
 
 // The base of the roll buttons. A press rolls once; holding it rolls on until something stops it. From the sending of a
-// roll until its end the button is locked.
+// roll until its end the button is locked, but for a roll without energy.
 class PlayButton : public Component {
 public:
     void Setup(std::optional<std::int64_t> battleId, std::optional<int> lineNo);
@@ -27,7 +27,7 @@ public:
 
 protected:
     virtual bool CanPlay() = 0;
-    virtual bool Run() = 0;  // true when the dice have started
+    virtual bool Run() = 0;  // rolls, and is true when the dice have started; hides the component's own Run
     virtual RollResultEventData ResultOf(const Bridge::BattleMove& move) const;
 
     void OnRollSent();   // locks the button and starts the dice
@@ -50,7 +50,11 @@ private:
         Answered,           // they stop on the server's move, and show its result
         WaitingForScreens,  // they have ended, but a screen of the result is still open
     };
-    enum class AutoMode { Off, On, Interrupted };  // it goes on once the screens of a result are closed
+    enum class AutoMode {
+        Off,
+        On,
+        Interrupted,  // by the screens of a result: it goes on once they are closed, also after a pause
+    };
 
     void ChangeAutoMode(AutoMode mode);
     void Press();

@@ -144,9 +144,9 @@ void ChatTab::UpdatePaging(int formerCount) {
 
 bool ChatTab::PullChatMessages() {
     if (IsEmpty()) return false;
+    const auto onRefused = [this] { _pullScroll->UpdateFinished(/*moreLoaded=*/true); };
     GameServices::Game()->GuildActions.GetGuildChat(_messagesCount, _conversation.OtherGuildId, _conversation.EventId,
-                                                    _conversation.IsTournament,
-                                                    Late([this] { _pullScroll->UpdateFinished(/*moreLoaded=*/true); }));
+                                                    _conversation.IsTournament, Late(onRefused));
     return true;
 }
 

@@ -23,8 +23,8 @@ public:
 
     // ---- In a list of mounts
 
-    Bridge::PlayerMount ShownMount() const;  // the chosen one, or else the one that he rides
-    void TryOnOrTakeOff(const EntryKey& mount);
+    Bridge::PlayerMount ShownMount() const;               // the chosen one, or else the one that he rides
+    void TryOnOrTakeOff(const EntryKey& mount);           // call Show after it
     void ActivateChosenMount(Callback<bool> onAnswered);  // he tries it on until the server has accepted
     bool IsActivating() const { return _activation.IsRunning(); }
 

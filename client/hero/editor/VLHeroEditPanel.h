@@ -6,7 +6,8 @@
 
 namespace Velmora {
 
-// Velmora's look editor. The device keeps a look for each gender, and in one tab mounts are tried on and activated.
+// Velmora's look editor. The device keeps a look for each gender. In one tab are the mounts: one is ridden, tried on
+// (List.Chosen) or being activated (List.IsActivating).
 class VLHeroEditPanel : public HeroEditPanel {
 public:
     void SetGender(bool isMale);

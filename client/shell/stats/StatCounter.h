@@ -40,7 +40,7 @@ private:
     const Write _write;
 
     std::map<int, Change> _changes;  // by update number, until they are released; also those that have been shown
-    std::int64_t _recorded = -1;     // by the latest of them
+    std::int64_t _recorded = -1;     // what the newest change says, shown or not
     int _newestLetThrough = 0;
     std::optional<PlayerDataDiff> _target;  // that one, until the number sets out for it
     std::int64_t _shown = -1;

@@ -47,7 +47,8 @@ void TrainingPlayButton::OnRollSuccess(const std::shared_ptr<TrainingData>& data
 
 RollResultEventData TrainingPlayButton::ResultOf(const Bridge::BattleMove& move) const {
     RollResultEventData result = PlayButton::ResultOf(move);
-    // With this very result the screen makes it the training's StepNo, before or after this call.
+    // PlayButtonStepNo is this roll's step. The screen copies it to StepNo on the same event, before or after this
+    // call.
     if (const auto data = Data(); data && data->PlayButtonStepNo == data->LevelUpStepNo) result.WasLevelUp = true;
     result.ShowLevelUpDelay = 1.5;
     if (result.CritResult)

@@ -126,7 +126,7 @@ TEST_F(HomeScreenTest, AnEndedBattleShowsAsItsRewardUntilThatIsClaimed) {
     addResult(51, 2, 20);    // against another guild
     addResult(52, 16, 900);  // in a tournament
     EXPECT_THAT(IdsIn("Main/FinishedBattles"), ElementsAre("13"));
-    EXPECT_EQ(TextOf("Results/Kind"), "Tournament");
+    EXPECT_TRUE(StepUntil([this] { return TextOf("Results/Kind") == "Tournament"; }));
 
     addResult(53, 2, 900);
     EXPECT_THAT(IdsIn("Main/Results"), ElementsAre("53", "52", "51"));

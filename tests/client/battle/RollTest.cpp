@@ -271,6 +271,23 @@ TEST_F(RollTest, AutoModeWaitsForBothScreensOfAGiftThatLevelsUp) {
     EXPECT_TRUE(IsShown("Roll/Manual"));
 }
 
+TEST_F(RollTest, HoldingWhileAResultIsShownRollsOnAfterItsScreens) {
+    Open();
+    Answer(MoveTask, R"({"move": {"slots": [1, 4, 1], "type": 1, "val": 1}, "levelup_rewards": {"en": 5},
+                         "player": {"lvl": 8}})");
+    Roll();
+    StepSeconds(1.2);
+    Hold();
+    EXPECT_FALSE(Button().IsFree());
+    TakeMoves();
+    AnswerWith(R"("slots": [1, 3, 1], "type": 1, "val": 1)");
+    TapWhenShown("LevelUp/Collect");
+    ASSERT_TRUE(StepUntilShown("GuildRanking"));
+    Tap("GuildRanking/Ok");
+    StepFrames(2);
+    EXPECT_EQ(TakeMoves(), 1);
+}
+
 TEST_F(RollTest, HoldingRollsOnUntilTheEnergyIsSpent) {
     Open();
     Command("energy 3");
