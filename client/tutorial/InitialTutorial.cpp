@@ -6,7 +6,6 @@
 #include "client/tutorial/training/Trainings.h"
 #include "client/tutorial/training/TrainingsDataInitializer.h"
 #include "game/model/Root.h"
-#include "game/runtime/LocalDataManager.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -47,8 +46,6 @@ int InitialTutorial::TotalSteps() const {
 
 void InitialTutorial::OnStart() {
     _world.Setup();
-    // This season has begun without him.
-    if (const auto local = GameServices::LocalData()) local->SeasonInfoShown.Set(GameServices::Data()->Season.No.Value);
     if (GameServices::GameName() == GameCodeName::Kestrow)
         Trainings::Initialize(DrevikTrainingsDataInitializer());
     else

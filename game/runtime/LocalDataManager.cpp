@@ -3,11 +3,18 @@
 #include "framework/core/ServiceLocator.h"
 #include "framework/net/connection/GameState.h"
 #include "game/model/player/Player.h"
+#include "game/model/season/Season.h"
 #include "game/model/server/Answers.h"
 #include "game/runtime/GameStates.h"
 #include "game/runtime/ServerType.h"
 
 namespace Velmora {
+
+namespace {
+
+constexpr int WhicheverRuns = -1;  // among the numbers of seasons
+
+}  // namespace
 
 template <class Data>
 std::function<void(const LocalDataSettingBase&)> LocalDataManager::Raises() {
@@ -25,7 +32,12 @@ LocalDataManager::LocalDataManager(const ILogger& logger, JsonFileLocalDataStora
     Listen<Bridge::Login>(&LocalDataManager::SwitchPlayer);
     Listen<Bridge::Player>(&LocalDataManager::RememberPlayer);
     Listen<GameStateEventData>([this](const GameStateEventData& event) {
-        if (event.Is<GameStatePlayerCreated>()) SaidMyChatHello.Set(false);
+        if (!event.Is<GameStatePlayerCreated>()) return;
+        SaidMyChatHello.Set(false);
+        SeasonInfoShown.Set(WhicheverRuns);  // it has begun without him
+    });
+    Listen<Bridge::Season>([this](const Bridge::Season& season) {
+        if (SeasonInfoShown.Get() == WhicheverRuns && season.No.Present()) SeasonInfoShown.Set(season.No.Value);
     });
 }
 

@@ -247,7 +247,6 @@ struct OfferGreetingsTest : ShellTest {};
 TEST_F(OfferGreetingsTest, EachComesOnceAndPricesFillInWhenTheStoreIsReady) {
     SetPlatform(R"({"StoreStartSeconds": 6})");
     PlayAsGuest();
-    TapWhenShown("SeasonStartInfo/Start");
     ASSERT_TRUE(StepUntilShown("FlashOfferPopup"));
     EXPECT_TRUE(IsShown("FlashOfferPopup/Waiting"));
     EXPECT_FALSE(IsShown("FlashOfferPopup/Stroke")) << "through no price";

@@ -116,6 +116,17 @@ TEST_F(LocalDataManagerTest, OnlyANewPlayerHasYetToGreetHisGuild) {
     EXPECT_FALSE(Settings().SaidMyChatHello.Get());
 }
 
+TEST_F(LocalDataManagerTest, ANewPlayerIsGreetedByTheNextSeasonNotByThatWhichRuns) {
+    Receive(R"({"season": {"no": 4}})");
+    EXPECT_EQ(Settings().SeasonInfoShown.Get(), 0) << "he was there before, on another device";
+    RiseGameState<GameStatePlayerCreated>();
+    Step();
+    StartAgain();  // before he has logged in
+    Receive(R"({"season": {"no": 4}})");
+    Receive(R"({"season": {"no": 5}})");
+    EXPECT_EQ(Settings().SeasonInfoShown.Get(), 4);
+}
+
 TEST_F(LocalDataManagerTest, EverySetRaisesTheEventWithItsOwnValue) {
     std::vector<std::string> heard;
     _owner.Listen<SeenSkinsEventData>([&] { heard.push_back("seen"); });
