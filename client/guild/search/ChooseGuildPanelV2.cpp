@@ -36,10 +36,10 @@ void ChooseGuildPanelV2::Setup(const PanelConfig& config, int tabIndex) {
     OnSearch("");
 }
 
-void ChooseGuildPanelV2::OnSearch(const std::string& text) {
-    _showRecommendedGuilds = text.empty();
-    _showRecommendedSwitch->SetState(_showRecommendedGuilds);
-}
+void ChooseGuildPanelV2::OnSearch(const std::string& text) { _showRecommendedGuilds = text.empty(); }
+
+// No heading stands above nothing.
+void ChooseGuildPanelV2::OnListed(int count) { _showRecommendedSwitch->SetState(_showRecommendedGuilds && count > 0); }
 
 void ChooseGuildPanelV2::SetupSlot(GuildSlot& slot, std::int64_t guildId, int index) {
     GuildSearchPanel::SetupSlot(slot, guildId, index);

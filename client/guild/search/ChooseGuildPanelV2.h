@@ -19,6 +19,7 @@ public:
 
 private:
     void SetupSlot(GuildSlot& slot, std::int64_t guildId, int index) override;
+    void OnListed(int count) override;
     void OnSearch(const std::string& text) override;
     Routine ExplainFirstSlot();
     void HideLegend();

@@ -68,6 +68,7 @@ void GuildSearchPanel::RefreshSlots(const Bridge::GuildSearchResult* result,
     const int count = isAnswered ? static_cast<int>(result->Size()) : 0;
     _noGuildsSwitch->SetState(isAnswered && count == 0);
     _slots->RebuildSlots(count, [&](GuildSlot& slot, int index) { SetupSlot(slot, (*result)[index], index); });
+    OnListed(count);
     _invitationSlots->RebuildSlots(
         invitations ? static_cast<int>(invitations->Size()) : 0,
         [&](GuildInviteSlot& slot, int index) { slot.Setup((*invitations)[index], GuildMemberLimit()); });

@@ -28,6 +28,7 @@ protected:
     void OnEnable() override;
     void OnDisable() override;
     virtual void SetupSlot(GuildSlot& slot, std::int64_t guildId, int index);
+    virtual void OnListed(int /*count*/) {}
     virtual void OnSearch(const std::string& /*text*/) {}
     void Refresh();  // with what the model holds
     bool IsLoading() const { return _loading->State() == 1; }

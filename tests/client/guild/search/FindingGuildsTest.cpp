@@ -118,6 +118,14 @@ TEST_P(WithoutGuildTest, HeSearchesLooksAtAGuildAndJoinsIt) {
     ExpectRestartInto(GuildName(70));
 }
 
+TEST_P(WithoutGuildTest, NoHeadingStandsAboveARefusedSearch) {
+    EXPECT_TRUE(IsShown("ChooseGuild/Recommended"));
+    Answer("logged/guild/search", R"({"ysmg": "Not today."})");
+    Choose("Find");
+    EXPECT_FALSE(IsShown("ChooseGuild/Recommended") || IsShown("ChooseGuild/NoGuilds"));
+    Picture("refused");
+}
+
 TEST_P(WithoutGuildTest, TheLegendLiesOverWhicheverRowIsFirstAndARowJoinsAtOnce) {
     const auto screen = PanelsManager::GetShowedPanel<ChooseGuildPanelV2>(PanelType::ChooseGuildPanelV2);
     const auto expectLegend = [&] {
