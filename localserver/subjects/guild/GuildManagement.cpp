@@ -13,7 +13,6 @@ using boost::json::array;
 
 constexpr std::int64_t ShortestName = 4, LongestName = 32, LongestDescription = 300;
 constexpr std::size_t BannerSize = 6;
-constexpr std::int64_t FirstDivision = 1;
 constexpr std::string_view NotAllowed = "You are not allowed to do that.";
 constexpr std::string_view NoBanner = "This is no banner.";
 
@@ -71,7 +70,7 @@ void Found(const Call& call, Document& answer) {
     GuildId id = 0;
     for (const auto& guild : world.Guilds) id = std::max(id, IdOf(guild.key()) + 1);
     Document guild = DetailsIn(call.Request);
-    Add(guild, {{"c", TextIn(player.Wire, "cc")}, {"div", FirstDivision}, {"banner", *banner}});
+    Add(guild, {{"c", TextIn(player.Wire, "cc")}, {"div", LowestDivision}, {"banner", *banner}});
     world.Guilds[Key(id)] = std::move(guild);
     NumberAt(player.Wire, "gems") -= price;
     MoveMember(world, player.Id(), id, call.Now);  // the only one there, so its master

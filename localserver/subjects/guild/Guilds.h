@@ -8,6 +8,8 @@ namespace Server {
 
 constexpr std::string_view NoSuchGuild = "There is no such guild.";
 
+constexpr std::int64_t LowestDivision = 3;  // the first is the best
+
 enum class Role { None, Member, Deputy, Master };  // by rank
 
 // Its entry in World::Guilds. A change outlives the server only after SaveGuild.

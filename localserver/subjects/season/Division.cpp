@@ -16,7 +16,7 @@ namespace {
 using boost::json::array;
 
 constexpr std::size_t GuildsInDivision = 16;
-constexpr std::int64_t DivisionCount = 3, PlacesWithTrophy = 3;
+constexpr std::int64_t PlacesWithTrophy = 3;
 constexpr std::int64_t BattleLayout = 2, LeagueLayout = 7, GuildTrophyLayout = 9, WaitedBattleLayout = 11;
 constexpr std::int64_t FirstBattleHour = 7, HoursBetweenBattles = 2;
 
@@ -174,7 +174,7 @@ Document RewardOf(const World& world, std::int64_t division, std::int64_t place)
 
 void Open(World& world, std::int64_t) {
     array rewards;
-    for (std::int64_t division = 1; division <= DivisionCount; ++division)
+    for (std::int64_t division = 1; division <= LowestDivision; ++division)
         for (std::int64_t place = 1; place <= std::ssize(ListIn(world.Content, "LeagueRewards")); ++place)
             rewards.push_back(Document{{"div", division}, {"no", place}, {"reward", RewardOf(world, division, place)}});
     world.StaticData["static_leaguerewards"] = std::move(rewards);

@@ -88,6 +88,7 @@ TEST_F(GuildSubjectsTest, AFounderLeadsHisGuildAndItIsSaved) {
     EXPECT_EQ(At(Found(Me, "Larks"), "/player/gems"), 0);
     EXPECT_THAT(TextIn(Found(Me, "Finches"), "ysmg"), HasSubstr("gems"));
     const GuildId guild = Me.Guild();
+    EXPECT_EQ(At(Game.Guilds, "/" + Key(guild) + "/div"), LowestDivision);
 
     Wait(0);
     for (int count = 0; count < 5; ++count) Wait(30);
