@@ -156,6 +156,18 @@ void BeginMatches(World& world, std::int64_t now) {
 
 // ---- The end of a stage
 
+// Of each kind only the newest waits, with the rewards of all: nobody wants to tap away a night's results.
+void Await(Player& player, Document result) {
+    array& waiting = player.Own.List(WaitingResults);
+    const auto older =
+        std::ranges::find(waiting, result.at("layout"), [](const auto& one) { return one.at("layout"); });
+    if (older != waiting.end()) {
+        AddRewards(result, older->as_object());
+        waiting.erase(older);
+    }
+    waiting.push_back(std::move(result));
+}
+
 // One after the other, or those of two tournaments would mix.
 void GiveNextResult(World& world, Player& player, std::int64_t now) {
     const auto isResult = [](const auto& gift) {
@@ -174,7 +186,7 @@ void GiveToGuild(World& world, GuildId guild, Document gift, std::int64_t now) {
     Add(gift, {{"guild_id", guild}, {"ts", StageEnd(world)}, {"expts", StageEnd(world) + ResultSeconds}});
     for (auto& [id, player] : world.Players) {
         if (player.Guild() != guild) continue;
-        player.Own.List(WaitingResults).push_back(gift);
+        Await(player, gift);
         GiveNextResult(world, player, now);
     }
 }

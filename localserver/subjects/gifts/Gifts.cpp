@@ -15,6 +15,8 @@ namespace {
 
 constexpr std::int64_t XpType = 1, EnergyType = 2, ScoreType = 3, SuperXpType = 4, SuperEnergyType = 5,
                        SeasonPointsType = 10, GemsType = 11;
+constexpr std::pair<std::string_view, std::string_view> AmountKeys[] = {
+    {"type", "cnt"}, {"type2", "cnt2"}, {"type3", "cnt3"}};
 constexpr std::string_view GiftChoice = "giftselect";  // also in Player::Own, until he has sent one
 constexpr std::int64_t InboxLayout = 1, BattleLayout = 2;
 constexpr std::int64_t WelcomeEnergy = 25, MateEnergy = 5, MateAttackPoints = 150;
@@ -109,8 +111,7 @@ Document RewardOf(const Document& gift) {
         copies.push_back(std::max<std::int64_t>(NumberIn(gift, amount), 1));
     }
     Document reward{{"skins", items}, {"skins_amount", copies}};
-    for (const auto& [type, amount] :
-         {std::pair("type", "cnt"), std::pair("type2", "cnt2"), std::pair("type3", "cnt3")})
+    for (const auto& [type, amount] : AmountKeys)
         if (const auto stat = stats.find(NumberIn(gift, type)); stat != stats.end())
             NumberAt(reward, stat->second) += NumberIn(gift, amount);
     return reward;
@@ -227,6 +228,14 @@ Document GiftOf(const Document& reward) {
     if (const std::int64_t gems = NumberIn(reward, "gems")) Add(gift, {{"type3", GemsType}, {"cnt3", gems}});
     if (const ItemId item = NumberIn(reward, "skin")) Add(gift, {{"skin1", item}, {"skin1_amount", 1}});
     return gift;
+}
+
+void AddRewards(Document& gift, const Document& other) {
+    for (const auto& [type, amount] : AmountKeys) {
+        if (!other.contains(type)) continue;
+        gift[type] = other.at(type);
+        NumberAt(gift, amount) += NumberIn(other, amount);
+    }
 }
 
 void OfferGiftChoice(const Call& call, std::int64_t multiplier, Document& answer) {

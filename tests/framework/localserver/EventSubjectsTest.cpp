@@ -107,17 +107,28 @@ TEST_F(EventSubjectsTest, WinnersMeetWinnersUntilEveryGuildHasItsPlace) {
     }
 
     Wait(6 * Day);  // the results wait, and the tournaments in between are left out
-    for (int stage = 1; stage <= 3; ++stage) {
-        const auto [id, result] = GiftWithLayout(14);
-        EXPECT_EQ(NumberIn(result, "guild_id"), Me.Guild());
-        EXPECT_EQ(NumberIn(result, "tournament_stage") % 10, stage);
-        EXPECT_THAT(GiftWithLayout(15).second, IsEmpty()) << "one after the other";
-        Ask("logged/player/collectgift", {{"gift_id", id}});
-    }
-    const auto [id, result] = GiftWithLayout(15);
-    EXPECT_THAT(NumberIn(result, "place_no"), AllOf(Ge(1), Le(8)));
+    const auto [id, result] = GiftWithLayout(14);
+    EXPECT_EQ(NumberIn(result, "guild_id"), Me.Guild());
+    EXPECT_EQ(NumberIn(result, "tournament_stage"), 1);
+    EXPECT_THAT(GiftWithLayout(15).second, IsEmpty()) << "one after the other";
     Ask("logged/player/collectgift", {{"gift_id", id}});
-    EXPECT_EQ(NumberIn(GiftWithLayout(14).second, "tournament_stage"), 1) << "of the next tournament";
+    EXPECT_THAT(NumberIn(GiftWithLayout(15).second, "place_no"), AllOf(Ge(1), Le(8)));
+}
+
+TEST_F(EventSubjectsTest, ANightOfTournamentsLeavesThreeResultsWithAllRewards) {
+    for (int stage = 0; stage < 10; ++stage) Wait(3600);
+    std::vector<std::int64_t> kinds;
+    std::int64_t energyOfStages = 0;
+    for (;;) {
+        auto gift = GiftWithLayout(14);
+        if (gift.first.empty()) gift = GiftWithLayout(15);
+        if (gift.first.empty()) break;
+        kinds.push_back(NumberIn(gift.second, "layout"));
+        if (kinds.back() == 14) energyOfStages += NumberIn(gift.second, "cnt2");
+        Ask("logged/player/collectgift", {{"gift_id", gift.first}});
+    }
+    EXPECT_THAT(kinds, ElementsAre(14, 15, 14));
+    EXPECT_THAT(energyOfStages, AllOf(Ge(10 * 25), Le(10 * 50)));
 }
 
 TEST_F(EventSubjectsTest, WhoCanNoLongerWinTheCupIsNotToldOfTheFinals) {
