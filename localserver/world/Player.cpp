@@ -10,7 +10,7 @@ namespace Server {
 namespace {
 
 constexpr std::int64_t FirstGems = 50;
-constexpr std::int64_t EnergyPerLevel = 20, GemsPerLevel = 5;
+constexpr std::int64_t EnergyPerLevel = 10, GemsPerLevel = 5;
 
 // Not by the world's seed, so that the token of another world never fits somebody here.
 std::string NewToken() {

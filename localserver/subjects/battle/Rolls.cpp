@@ -23,7 +23,7 @@ constexpr struct {
                {BigXp, "BigXp", 5},    {Shield, "Shield", 8}, {Gift, "Gift", 7}};
 
 // For each point of energy that is staked.
-constexpr std::int64_t AttackXp = 2, CritXp = 10, LastShieldXp = 20, SmallXp = 10, LargeXp = 50, EnergyWon = 5;
+constexpr std::int64_t AttackXp = 2, CritXp = 10, LastShieldXp = 20, SmallXp = 10, LargeXp = 50, EnergyWon = 4;
 constexpr std::int64_t PromotionSeconds = 900;
 
 struct Dice {

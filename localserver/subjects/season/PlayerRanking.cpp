@@ -25,7 +25,7 @@ struct Entry {
 // rolls for two hours.
 std::int64_t MadeUpPoints(const World& world, PlayerId id, std::int64_t now) {
     const std::int64_t zeal = 1 + (id * 37 + SeasonNumber(world) * 11) % 43;
-    return 5 * zeal * zeal * SeasonDayAt(world, std::min(now, SeasonEnd(world) - 1));
+    return 2 * zeal * zeal * SeasonDayAt(world, std::min(now, SeasonEnd(world) - 1));
 }
 
 // The best first: every player who has points, and the world's own people to fill it up.

@@ -68,7 +68,7 @@ TEST_P(HomeNewsStoryTest, TheGuildMasterBringsEnergyLettersAndHisPinnedMessage) 
         Tap("Bubbles/ClaimGift");
         Settle();
         StepSeconds(0.7);
-        EXPECT_EQ(Data().Player.Energy.Value, energy + 20);
+        EXPECT_EQ(Data().Player.Energy.Value, energy + 10);
     }
     EXPECT_THAT(TakeTasks(), Contains("logged/battle/claimskirmishenergy").Times(1));
     EXPECT_FALSE(IsShown("BottomMenu/Home/Dot"));

@@ -49,7 +49,7 @@ TEST_P(PassScreenTest, ReachesClaimsBuysAndClaimsThePremiumTrack) {
     Claim(2, "Free");
     Claim(1, "Free");
     EXPECT_THAT(Requests("collectseasonpass"), ElementsAre(EndsWith(R"({"no_normal":2,"no_premium":0})")));
-    EXPECT_GE(Data().Player.Energy.Value, energy + 25);
+    EXPECT_GE(Data().Player.Energy.Value, energy + 10);
     Fill(R"({"player": {"gems": 77}})");  // the rows are made anew behind the question
     Do("UseAttackPoints/Use");
     EXPECT_THAT(Requests("collectseasonpass"), ElementsAre(HasSubstr(R"("no_normal":1)")));
@@ -77,7 +77,7 @@ TEST_P(PassScreenTest, ReachesClaimsBuysAndClaimsThePremiumTrack) {
     EXPECT_EQ(Data().Player.SeasonPassData.ExpireTs.Value, Data().Season.EndTimestamp.Value);
     EXPECT_EQ(WordsOfWaiting(2, "Premium"), "Collect");
     Claim(2, "Premium");
-    EXPECT_GE(Data().Player.Energy.Value, energy + 175);
+    EXPECT_GE(Data().Player.Energy.Value, energy + 160);
 
     Do("Special");
     EXPECT_EQ(TextOf("SpecialText"), SpecialMount("Rare", "2\u00a0000"));

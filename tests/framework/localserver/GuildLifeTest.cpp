@@ -23,7 +23,7 @@ struct GuildLifeTest : WorldTest {
 TEST_F(GuildLifeTest, EachBattleBringsEnergyOnce) {
     constexpr std::string_view claim = "logged/battle/claimskirmishenergy";
     const Document answer = Ask(claim);
-    EXPECT_EQ(At(answer, "/player/en"), 120);
+    EXPECT_EQ(At(answer, "/player/en"), 110);
     EXPECT_EQ(At(answer, "/player/en_skir"), 0);
     Wait(10);
     EXPECT_TRUE(Ask(claim).contains("ysmg"));
@@ -31,7 +31,7 @@ TEST_F(GuildLifeTest, EachBattleBringsEnergyOnce) {
     EXPECT_THAT(
         Wait(600),
         Contains(Truly([](const Document& push) { return NumberIn(DocumentIn(push, "player"), "en_skir") == 1; })));
-    EXPECT_EQ(At(Ask(claim), "/player/en"), 140);
+    EXPECT_EQ(At(Ask(claim), "/player/en"), 120);
 }
 
 struct GuildLifeWithEventsTest : WorldTest {
@@ -39,8 +39,8 @@ struct GuildLifeWithEventsTest : WorldTest {
 };
 
 TEST_F(GuildLifeWithEventsTest, BossEventAndTournamentBringTheirOwn) {
-    EXPECT_EQ(At(Ask("logged/bossevent/claimenergy"), "/player/en"), 120);
-    EXPECT_EQ(At(Ask("logged/tournament/claimskirmishenergy"), "/player/en"), 140);
+    EXPECT_EQ(At(Ask("logged/bossevent/claimenergy"), "/player/en"), 110);
+    EXPECT_EQ(At(Ask("logged/tournament/claimskirmishenergy"), "/player/en"), 120);
     EXPECT_EQ(Only(Me.Wire, {"en_skir", "en_be", "en_tour"}), (Document{{"en_skir", 1}, {"en_be", 0}, {"en_tour", 0}}));
 }
 

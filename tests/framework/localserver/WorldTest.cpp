@@ -161,9 +161,9 @@ TEST_F(WorldTest, EachSymbolPaysItsOwn) {
         const char* Symbol;
         std::int64_t Type, Value, Energy, Xp, Shields, Score;
     } rolls[] = {
-        {"Attack", 1, 100, 98, 4, 1, 100},   {"Energy", 3, 10, 106, 4, 1, 100}, {"Xp", 4, 20, 104, 24, 1, 100},
-        {"Shield", 6, 2, 102, 24, 3, 100},   {"Shield", 6, 2, 100, 24, 3, 100}, {"Gift", 7, 2, 98, 24, 3, 100},
-        {"BigXp", 5, 100, 116, 124, 3, 100},  // a new level
+        {"Attack", 1, 100, 98, 4, 1, 100},   {"Energy", 3, 8, 104, 4, 1, 100}, {"Xp", 4, 20, 102, 24, 1, 100},
+        {"Shield", 6, 2, 100, 24, 3, 100},   {"Shield", 6, 2, 98, 24, 3, 100}, {"Gift", 7, 2, 96, 24, 3, 100},
+        {"BigXp", 5, 100, 104, 124, 3, 100},  // a new level
     };
     for (const auto& roll : rolls) {
         SCOPED_TRACE(roll.Symbol);
@@ -178,7 +178,7 @@ TEST_F(WorldTest, EachSymbolPaysItsOwn) {
     }
 
     const Document twoLevels = Roll("BigXp", 10);
-    EXPECT_EQ(twoLevels.at("levelup_rewards"), parse(R"({"en":40,"gems":10,"attack":[60,80],"crit":[240,320]})"));
+    EXPECT_EQ(twoLevels.at("levelup_rewards"), parse(R"({"en":20,"gems":10,"attack":[60,80],"crit":[240,320]})"));
     EXPECT_EQ(Only(twoLevels.at("player").as_object(), {"lvl", "xp0", "xp1"}),
               parse(R"({"lvl":4,"xp0":600,"xp1":1000})"));
 }

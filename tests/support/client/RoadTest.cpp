@@ -414,7 +414,7 @@ std::vector<RoadStep> RoadTest::TournamentLine() {
 std::vector<RoadStep> RoadTest::SeasonPass() {
     const auto isTaken = [this](bool premium) {
         return [this, premium] {
-            return Data().Player.SeasonPassData.IsTaken(2, premium) && Data().Player.Energy.Value >= _before + 25;
+            return Data().Player.SeasonPassData.IsTaken(2, premium) && Data().Player.Energy.Value >= _before + 10;
         };
     };
     const auto claim = [this](const char* track) {

@@ -1,0 +1,63 @@
+// How far a new player's energy goes. Whoever changes a figure that gives or takes some sees here what comes of it.
+#include "localserver/subjects/battle/League.h"
+#include "localserver/subjects/guild/Membership.h"
+#include "localserver/world/PlayedWorld.h"
+#include "tests/framework/localserver/WorldTest.h"
+
+namespace Server {
+namespace {
+
+constexpr int SecondsPerRoll = 3, SecondsBetweenClaims = 120;
+
+using Stake = std::int64_t (*)(std::int64_t energy);
+
+std::int64_t Lowest(std::int64_t) { return 1; }
+// As Widgets/Roll/Multiplier allows them.
+std::int64_t Highest(std::int64_t energy) { return energy >= 500 ? 10 : energy >= 200 ? 5 : energy >= 50 ? 2 : 1; }
+
+struct EnergyTest : WorldTest, WithParamInterface<Stake> {
+    EnergyTest() : WorldTest(PlayedWorld("velmora")) {
+        MoveMember(Game, Me.Id(), 30, Now);
+        Ask("logged/player/collectdailyreward");
+    }
+
+    bool Roll() {  // false: he can't pay
+        const std::int64_t energy = NumberIn(Me.Wire, "en"), stake = GetParam()(energy);
+        const auto isOpen = [this](const auto& entry) {
+            const Battle& battle = entry.second;
+            return battle.Kind == BattleKind::League && battle.TeamOf(Me.Guild()) && battle.Start() <= Now &&
+                   PlayersLine >= battle.FinishedLines();
+        };
+        const BattleId battle = std::ranges::find_if(Game.State<League>().Battles, isOpen)->first;
+        if (stake > energy) return false;
+        Ask("logged/battle/move", {{"battle_id", battle}, {"line", PlayersLine}, {"multiplier", stake}});
+        return true;
+    }
+
+    void ClaimAll() {
+        const Document gifts = Me.Own["gifts"];
+        for (const auto& gift : gifts) Ask("logged/player/collectgift", {{"gift_id", IdOf(gift.key())}});
+        for (const char* task : {"logged/battle/claimskirmishenergy", "logged/bossevent/claimenergy",
+                                 "logged/tournament/claimskirmishenergy"})
+            Ask(task);
+        for (int tier = 1; tier <= 12; ++tier) Ask("logged/player/collectseasonpass", {{"no_normal", tier}});
+    }
+};
+INSTANTIATE_TEST_SUITE_P(Stakes, EnergyTest, Values(Lowest, Highest));
+
+TEST_P(EnergyTest, LastsForSomeTwentyMinutesAndLeadsToTheUpperThird) {
+    std::int64_t end = 0;
+    for (int second = 0; second < 2 * 3600; second += SecondsPerRoll) {
+        Now += SecondsPerRoll;
+        if (second % SecondsBetweenClaims == 0) ClaimAll();
+        if (!Roll() && end == 0) end = second / 60;
+    }
+    EXPECT_THAT(end, AllOf(Ge(12), Le(30)));
+
+    const Document answer = Ask("logged/player/getindividualseasonranking");
+    const array& ranking = ListIn(answer, "players_season_ranking");
+    EXPECT_THAT(std::ranges::find(ranking, value(Me.Id())) - ranking.begin(), AllOf(Ge(3), Le(16)));
+}
+
+}  // namespace
+}  // namespace Server
