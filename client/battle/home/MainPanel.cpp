@@ -18,6 +18,8 @@ static const Registered<MainPanel> registered;
 
 namespace {
 
+constexpr int BattlesBeforeSeason = 2;  // it stays in sight above somebody who speaks
+
 struct HomeBattles {
     BattleList Active, Ended;
 };
@@ -87,6 +89,7 @@ void MainPanel::Refresh() {
     const std::int64_t now = GameServices::GetCurrentTimestamp();
     const HomeBattles battles = GetBattles(*GameServices::Data(), now);
     _slots->Setup(battles.Active, LateUntilDisabled(&MainPanel::Refresh));
+    if (_season) _slots->PlaceAfter(_season, BattlesBeforeSeason);
     _finishedBattles->Setup(battles.Ended, LateUntilDisabled(&MainPanel::Refresh));
     _battleRewards->RebuildSlots(GameServices::Data()->Gifts.GetBattleGifts(), &BattleRewardSlot::Setup);
     _hasBattlesSwitch->SetState(!battles.Active.empty());

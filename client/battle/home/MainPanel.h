@@ -29,6 +29,7 @@ private:
 
     Ref<BattleSlots> _slots = Field("_slots");
     Ref<BattleSlots> _finishedBattles = Field("_finishedBattles", Optional);
+    Ref<SceneObject> _season = Field("_season", Optional);
     Ref<Slots> _battleRewards = Field("_battleRewards");
     Ref<NewSeasonBanner> _newSeasonBanner = Field("_newSeasonBanner");
     Ref<DrevikRanking> _ranking = Field("_ranking", Optional);

@@ -36,7 +36,8 @@ protected:
     std::vector<std::string> IdsIn(std::string_view list) {
         std::vector<std::string> ids;
         for (const auto& slot : Find(list)->Children())
-            if (slot->IsActive()) ids.push_back(slot->Find("Score2")->Get<Label>()->Text());
+            if (const auto score = slot->Find("Score2"); score && slot->IsActive())
+                ids.push_back(score->Get<Label>()->Text());
         return ids;
     }
 };
@@ -197,6 +198,8 @@ TEST_P(FullHomeScreenTest, WithEverythingOnTheIconsFitAndTheListScrollsClearOfTh
     }
     TakePictures(_product + "-fullhome");
     EXPECT_LT(Find("Main/LeftIcons")->WorldBounds().Max.X, Find("Main/RightIcons")->WorldBounds().Min.X);
+    EXPECT_LT(Find("TournamentSlot/TournamentName")->WorldBounds().Max.Y, Find("Main/Icons")->WorldBounds().Min.Y);
+    EXPECT_GT(Find("Main/SeasonBanner")->WorldBounds().Min.Y, Find("Bubbles/Stage")->WorldBounds().Max.Y - 16);
 
     for (int pull = 0; pull < 4; ++pull) Drag({0, -100}, {0, 350});
     StepSeconds(1);
