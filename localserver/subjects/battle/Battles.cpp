@@ -111,20 +111,24 @@ Battle NewBattle(World& world, GuildId first, GuildId second, std::int64_t start
     return battle;
 }
 
-void Enlist(Battle& battle, const Player& player) {
-    if (battle.Kind == BattleKind::BossEvent) return;
-    if (battle.TeamOf(player.Guild())) FighterOf(battle, PlayersLine, player)["ow"] = 1;
+bool Enlist(Battle& battle, const Player& player) {
+    if (battle.Kind == BattleKind::BossEvent || !battle.TeamOf(player.Guild())) return false;
+    FighterOf(battle, PlayersLine, player)["ow"] = 1;
+    return true;
 }
 
-void Discharge(Battle& battle, const Player& player) {
-    if (battle.Kind == BattleKind::BossEvent) return;  // he fights it for himself
+std::vector<std::int64_t> Discharge(Battle& battle, const Player& player) {
+    std::vector<std::int64_t> left;
+    if (battle.Kind == BattleKind::BossEvent) return left;  // he fights it for himself
     for (std::int64_t line = battle.FinishedLines(); line < LineCount; ++line) {
         array& fighters = battle.Fighters(line);
         const auto own = std::ranges::find_if(fighters, [&](const auto& one) { return one.at("id") == player.Id(); });
         if (own == fighters.end()) continue;
         fighters.erase(own);
         ++NumberAt(battle.Wire, "msgidx");
+        left.push_back(line);
     }
+    return left;
 }
 
 void RenewFighters(Battle& battle, const Player& player) {

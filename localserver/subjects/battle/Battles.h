@@ -52,9 +52,9 @@ struct League {
 Battle& AddBattle(World& world, Battle battle);
 Battle NewBattle(World& world, GuildId first, GuildId second, std::int64_t start, std::int64_t lineSeconds);
 Document NewFighter(PlayerId id, const Document& person, std::int64_t team, bool isOwner);
-// Makes him an owner of the last line, which is open as long as the battle, if it is one of his guild.
-void Enlist(Battle& battle, const Player& player);
-void Discharge(Battle& battle, const Player& player);      // takes him off the lines that are still open
+// Makes him an owner of the last line, which is open as long as the battle, if it is one of his guild. False if not.
+bool Enlist(Battle& battle, const Player& player);
+std::vector<std::int64_t> Discharge(Battle& battle, const Player& player);  // off these lines, which are still open
 void RenewFighters(Battle& battle, const Player& player);  // his own get his present name, look and mount
 Document& FighterOf(Battle& battle, std::int64_t line, const Player& player);  // he joins as a helper if need be
 

@@ -151,8 +151,12 @@ bool IsInLeague(const World& world, GuildId guild) { return world.State<League>(
 
 void FightForNewGuild(World& world, const Player& player, std::int64_t now) {
     for (auto& [id, battle] : world.State<League>().Battles) {
-        Discharge(battle, player);
-        if (!battle.HasEnded()) Enlist(battle, player);
+        const auto tell = [&](std::int64_t line, Document fighter) {
+            const Document log = DescribeLine(battle, line, array(1, std::move(fighter)));
+            TellWatchers(world, battle, {{"battle_log", log}}, now, player.Id());
+        };
+        for (const std::int64_t line : Discharge(battle, player)) tell(line, {{"id", player.Id()}, {"del", 1}});
+        if (!battle.HasEnded() && Enlist(battle, player)) tell(PlayersLine, FighterOf(battle, PlayersLine, player));
     }
     if (player.Guild() != 0 && !IsInLeague(world, player.Guild())) Enter(world, player.Guild(), now);
 }

@@ -1,6 +1,7 @@
 #include "localserver/subjects/guild/Guilds.h"
 
 #include "localserver/subjects/battle/League.h"
+#include "localserver/subjects/guild/Membership.h"
 #include "localserver/world/Subject.h"
 #include "tests/framework/localserver/WorldTest.h"
 
@@ -69,6 +70,23 @@ TEST_F(GuildSubjectsTest, WhoeverIsLetInFightsAtOnce) {
     EXPECT_EQ(invitations(), 1u);
     ExpectToFight(Me);
     EXPECT_EQ(Join(10), "");
+}
+
+TEST_F(GuildSubjectsTest, WhoeverChangesHisGuildChangesSidesBeforeTheEyesOfTheOthers) {
+    const Player& mate = Game.AddPlayer(Now);
+    AskAs(mate, "logged/battle/move", {{"battle_id", Older}, {"line", 7}, {"multiplier", 1}});
+    Wait(0);
+    MoveMember(Game, mate.Id(), 40, Now);
+    std::vector<std::string> told;
+    for (const Document& push : Wait(0))
+        for (const auto& [battle, news] : DocumentIn(push, "battle_log"))
+            for (const auto& [line, fighters] : DocumentIn(news.as_object(), "fighters"))
+                for (const value& fighter : fighters.as_array())
+                    if (fighter.at("id") == mate.Id())
+                        told.push_back(fmt::format("{}, line {}: {}", battle, line,
+                                                   fighter.as_object().contains("del") ? 0 : At(fighter, "/tm")));
+    EXPECT_THAT(told,
+                ElementsAre("101, line 7: 0", "101, line 9: 0", "101, line 9: 2", "103, line 9: 0", "105, line 9: 0"));
 }
 
 TEST_F(GuildSubjectsTest, MoreFoundersThanTheWorldHasGuildsAllFight) {

@@ -33,7 +33,8 @@ inline void ExpectWellFormed(const value& part, std::string_view key = "") {
         };
         if (key == "fighters")
             for (const value& fighter : member.value().as_array())
-                expectKeys(fighter, {"id", "nm", "tm", "ow", "sc", "skin", "horse"});
+                if (!fighter.as_object().contains("del"))
+                    expectKeys(fighter, {"id", "nm", "tm", "ow", "sc", "skin", "horse"});
         if ((key == "members" || key == "pinfo") && !member.value().as_object().contains("del")) {
             EXPECT_EQ(member.value().at("skin").as_array().size(), 7u);
             expectKeys(member.value(), {"horse"});
