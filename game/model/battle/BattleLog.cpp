@@ -174,9 +174,9 @@ std::optional<std::int64_t> BattleLog::GetEventIdForChatTab(std::int64_t now) co
     return FirstOf(IdsOf(GetChatting(BattleType::BossEvent, 0, now)));
 }
 
-void BattleLog::MarkAllBattleFightersDirty() {
+void BattleLog::MarkAllBattleFightersDirty(bool areDirty) {
     for (const auto& [id, battle] : *this)
-        for (const auto& [index, line] : battle->Lines) line->ClearWhenKeysAreDifferentOnce = true;
+        for (const auto& [index, line] : battle->Lines) line->ClearWhenKeysAreDifferentOnce = areDirty;
 }
 
 }  // namespace Velmora::Bridge

@@ -60,8 +60,8 @@ public:
     std::optional<std::int64_t> GetTournamentGuildIdForChatTab(std::int64_t playerGuildId, std::int64_t now) const;
     std::optional<std::int64_t> GetEventIdForChatTab(std::int64_t now) const;
 
-    // The next update of each line replaces its fighters, unless it names just those who are there.
-    void MarkAllBattleFightersDirty();
+    // Each line takes the next fighters it is sent as its whole list. False takes it back.
+    void MarkAllBattleFightersDirty(bool areDirty = true);
 
 private:
     BattleList OfType(BattleType type) const;

@@ -36,6 +36,11 @@ Callback<bool> Actions::OnSuccess(Callback<> onSuccess, Callback<> onError) {
     return Late([onSuccess, onError](bool success) { (success ? onSuccess : onError)(); });
 }
 
+void Actions::ExpectWholeWorld(bool isExpected) {
+    Data().BattleLog.MarkAllBattleFightersDirty(isExpected);
+    Data().Guilds.MarkAllGuildMembersDirty(isExpected);
+}
+
 void Actions::Announce(std::type_index type, const void* member) const {
     Events().Rise(AnyEvent(type, std::shared_ptr<const void>(_game.DataProvider.Data, member)));
 }

@@ -39,18 +39,13 @@ void PlayerActions::CreateOrLoginPlayer(std::optional<AnyEvent> finishEvent, Cal
             RiseGameState<GameStatePlayerLoggedIn>();
         if (DevTools::Enabled && !_gameplay.ServerCommandsAdded) _gameplay.ServerActions.GetServerCommands();
     };
-    // The answer describes the player's world whole. What has gone while he was away is not in it, but nor are the
-    // battles that a tutorial makes up.
-    const auto tutorial = Services::Core()->TryGetService<ITutorialState>();
-    const bool areAllBattlesReal = !tutorial || !tutorial->IsAnyTutorialActive();
-    const auto expectWhole = [this, areAllBattlesReal](bool isExpected) {
-        Data().BattleLog.ClearWhenKeysAreDifferentOnce = isExpected && areAllBattlesReal;
-        Data().Guilds.MarkAllGuildMembersDirty(isExpected);
-    };
-    expectWhole(true);
+    ExpectWholeWorld(true);
+    // It names all battles, too, but for those that a tutorial makes up.
+    Data().BattleLog.ClearWhenKeysAreDifferentOnce = !IsAnyTutorialActive();
     Send(Messages::PlayerInitMessage(!_gameplay.AppLaunchSend, LocalData().PreferredLanguage.Get()),
-         Late([this, expectWhole, loggedIn](bool success) {
-             expectWhole(false);
+         Late([this, loggedIn](bool success) {
+             ExpectWholeWorld(false);
+             Data().BattleLog.ClearWhenKeysAreDifferentOnce = false;
              success ? loggedIn() : _game.RetryLater();
          }));
 }

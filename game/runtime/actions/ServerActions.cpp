@@ -56,11 +56,11 @@ void ServerActions::AfterStaticData(const Callback<>& onFinished) {
 }
 
 void ServerActions::BackgroundRestore(Callback<> onFinished) {
-    // The answer names all members of a guild, but only the battles that have changed or are gone.
-    Data().Guilds.MarkAllGuildMembersDirty();
-    Data().BattleLog.ClearWhenKeysAreDifferentOnce = false;  // a login may have been cut off, which would name all
+    ExpectWholeWorld(true);
+    // It names only the battles that have changed or are gone. A login, which names all, may have been cut off.
+    Data().BattleLog.ClearWhenKeysAreDifferentOnce = false;
     Send(Messages::BackgroundRestoreMessage(BattleMessageIds(Data().BattleLog)), Late([this, onFinished] {
-             Data().Guilds.MarkAllGuildMembersDirty(false);
+             ExpectWholeWorld(false);
              onFinished();
          }));
 }

@@ -147,16 +147,23 @@ TEST_F(GameTest, WhatTheServerNoLongerNamesAfterAnAbsenceIsGone) {
         SCOPED_TRACE(absence.Name);
         const auto members = Data().Guilds.GetGuild(guild)->Members.Size();
         const auto battles = Data().BattleLog.Size();
-        Fill(fmt::format(R"({{"battle_log": {{"5": {{"livets": 1}}}}, "guilds":
+        const auto fighters = [this] { return Data().BattleLog.GetBattle(101)->Lines.Find(9)->Size(); };
+        const auto known = fighters();
+        Fill(fmt::format(
+            R"({{"battle_log": {{"5": {{"livets": 1}}, "103": {{"msgidx": 0, "fighters": {{"9": [{{"id": 77}}]}}}}}},
+                              "guilds":
                              {{"{}": {{"members": {{"77": {{}}}}}}, "99": {{"members": {{"1": {{}}, "2": {{}}}}}}}}}})",
-                         guild));
+            guild));
         absence.Be();
         Settle();
         EXPECT_EQ(Data().Guilds.GetGuild(guild)->Members.Size(), members);
         EXPECT_EQ(Data().BattleLog.Size(), battles);
+        EXPECT_FALSE(Data().BattleLog.GetAnyBattleFighter(77));
 
-        Fill(R"({"guilds": {"99": {"members": {"2": {"lvl": 3}}}}})");
+        Fill(R"({"guilds": {"99": {"members": {"2": {"lvl": 3}}}},
+                 "battle_log": {"101": {"fighters": {"9": [{"id": 101, "sc": 3}]}}}})");
         EXPECT_EQ(Data().Guilds.GetGuild(99)->Members.Size(), 2u) << "news of one member";
+        EXPECT_GE(fighters(), known) << "news of one fighter";
     }
 
     Tutorial tutorial;
@@ -167,6 +174,24 @@ TEST_F(GameTest, WhatTheServerNoLongerNamesAfterAnAbsenceIsGone) {
         Settle();
         EXPECT_TRUE(Data().BattleLog.GetBattle(-3)) << "made up for a training, " << absence.Name;
     }
+}
+
+TEST_F(GameTest, AResumeThatCutsOffALoginKeepsTheBattlesThatItDoesNotName) {
+    LogIn();
+    Game().Reload();
+    Settle();
+    const auto battles = Data().BattleLog.Size();
+    ASSERT_GT(battles, 1u);
+    Fill(R"({"battle_log": {"103": {"msgidx": 0}}})");
+
+    Control("silence on");
+    Gameplay().PlayerActions.CreateOrLoginPlayer();
+    Step();
+    for (const bool paused : {true, false}) Core().ApplicationController.NotifyApplicationPaused(paused);
+    Control("silence off");
+    Settle();
+    EXPECT_THAT(TakeTasks(), Contains("logged/player/backgroundrestore"));
+    EXPECT_EQ(Data().BattleLog.Size(), battles);
 }
 
 TEST_F(GameTest, ANewConnectionEndsTheWaitForAPayment) {
