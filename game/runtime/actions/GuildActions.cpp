@@ -70,7 +70,18 @@ void GuildActions::GuildsSearch(std::string_view name, std::string_view country,
 void GuildActions::GetGuildsLeft(Callback<> onFinished) { Send(GuildLeftListMessage(), OnSuccess(onFinished)); }
 
 void GuildActions::GetGuildInfo(std::int64_t guildId, Callback<> onInfoReceived, Callback<> onRefused) {
-    if (guildId > 0) Send(GuildGetOtherGuildMessage(guildId), OnSuccess(onInfoReceived, onRefused));
+    if (guildId <= 0) return;
+    // The answer names all members. The own guild's come and go by news of their own, and one of those may be first.
+    const auto expectAll = [this, guildId](bool isExpected) {
+        const auto guild = Data().Guilds.GetGuild(guildId);
+        if (guild && guildId != Data().Player.GuildId.Value) guild->Members.ClearWhenKeysAreDifferentOnce = isExpected;
+    };
+    expectAll(true);
+    const auto answered = [expectAll, onInfoReceived, onRefused](bool success) {
+        expectAll(false);
+        (success ? onInfoReceived : onRefused)();
+    };
+    Send(GuildGetOtherGuildMessage(guildId), Late(answered));
 }
 
 void GuildActions::GetGuildHistory(std::int64_t guildId, Callback<> onRefused) {

@@ -313,6 +313,24 @@ TEST_F(ActionsTest, AnApplicationIsNotedWhenTheServerHasTakenIt) {
     }
 }
 
+TEST_F(ActionsTest, AGuildThatIsAskedForAgainLosesThoseWhoHaveLeft) {
+    const struct {
+        const char *Answer, *News;
+        std::size_t Members;
+    } cases[] = {
+        {R"({"guilds": {"20": {"members": {"51": {}, "52": {}, "53": {}}}}})", "", 3},
+        {R"({"guilds": {"20": {"members": {"51": {}, "53": {}}}}})", "", 2},
+        {R"({"ysmg": "no"})", R"({"guilds": {"20": {"members": {"54": {}}}}})", 3},
+        {R"({"guilds": {"20": {"members": {"53": {}}}}})", R"({"guilds": {"20": {"members": {"54": {}}}}})", 2}};
+    for (const auto& c : cases) {
+        Answer("logged/guild/getotherguild", c.Answer);
+        Guild().GetGuildInfo(20);
+        Settle();
+        if (*c.News) Fill(c.News);
+        EXPECT_EQ(Data().Guilds.GetGuild(20)->Members.Size(), c.Members) << c.Answer << c.News;
+    }
+}
+
 TEST_F(ActionsTest, AFailedCheckSendsAndChangesNothing) {
     const std::string noEnergy = "cannot roll, not enough energy", notMaster = "you are not GM right now";
     const std::string deposed = R"({"guilds": {"10": {"members": {"42": {"gm": false}, "43": {"gm": true}}}}})";
