@@ -23,6 +23,13 @@ static std::int64_t KnownGuildOf(std::int64_t playerId) {
     return profile ? profile->GuildId.Value : 0;
 }
 
+void BattleChampionAndTankInfo::OnEnable() {
+    Listen<Bridge::PlayersInfo>([this] {
+        for (const Title* title : {&_champion, &_tank})
+            if (title->HolderId != 0) ShowGuild(*title);
+    });
+}
+
 void BattleChampionAndTankInfo::SetupIfOwn(const std::shared_ptr<const Bridge::Battle>& battle) {
     const bool isOwn = battle && battle->Actions().IsMyBattle(GameServices::Data()->Player.GuildId.Value);
     Object().SetActive(isOwn);
@@ -43,6 +50,7 @@ void BattleChampionAndTankInfo::Setup(std::shared_ptr<const Bridge::Battle> batt
     ShowScores(_tank, tank, mine.Shields, hasEnded);
 
     _refresh.Stop();
+    _champion.HolderId = _tank.HolderId = 0;
     if (hasEnded) {
         _resultSwitch->SetState(SidesOf(battle.get(), player.GuildId.Value).IsWon() ? Outcome::Ours : Outcome::Theirs);
         ShowHolder(_champion, *battle, champion.PlayerId);
@@ -64,15 +72,14 @@ void BattleChampionAndTankInfo::ShowScores(const Title& title, const BestScore& 
 }
 
 void BattleChampionAndTankInfo::ShowHolder(Title& title, const Bridge::Battle& battle, std::int64_t playerId) {
-    const bool isAnother = std::exchange(title.HolderId, playerId) != playerId;
+    title.HolderId = playerId;
     const auto fighter = battle.Actions().GetFighterAtRandomLine(playerId);
     title.Name->SetText(fighter ? fighter->Name() : "");
     title.Portrait->Setup(playerId, "");
     title.Picture->Setup(playerId);
 
+    if (KnownGuildOf(playerId) == 0) GameServices::Game()->PlayerActions.GetMissingProfile(playerId);
     ShowGuild(title);
-    if (isAnother && KnownGuildOf(playerId) == 0)
-        GameServices::Game()->PlayerActions.GetPlayerProfile(playerId, false, Late([&title] { ShowGuild(title); }));
 }
 
 void BattleChampionAndTankInfo::ShowGuild(const Title& title) {

@@ -18,7 +18,7 @@ public:
     void SetupIfOwn(const std::shared_ptr<const Bridge::Battle>& battle);  // hidden unless the player's guild fights
 
 protected:
-    void OnDisable() override { _champion.HolderId = _tank.HolderId = 0; }
+    void OnEnable() override;
 
 private:
     enum class Outcome { Running, Ours, Theirs };
@@ -29,7 +29,7 @@ private:
         Ref<HeroAvatar> Portrait = Field("_heroAvatar");
         Ref<UserAvatar> Picture = Field("_userAvatar");
         Ref<GuildBanner> Banner = Field("_guildBanner");
-        std::int64_t HolderId = 0;  // as this showing has told last; his profile is asked for once
+        std::int64_t HolderId = 0;  // 0 while the battle runs
     };
 
     static void ShowScores(const Title& title, const BestScore& best, std::int64_t myScore, bool hasEnded);

@@ -24,13 +24,13 @@ void GuildKickedPanel::OnEnable() {
     SearchGuildsNamed("");
     ShowSuggestions();
     if (_heroRenderer) _heroRenderer->SetupEmotion(_emotion);
+    Listen<Bridge::Guilds>(&GuildKickedPanel::ShowLostGuild);
     ShowLostGuild();
-    if (!KnownGuild(LostGuildId()))
-        GameServices::Game()->GuildActions.GetGuildInfo(LostGuildId(), Late(&GuildKickedPanel::ShowLostGuild));
 }
 
 void GuildKickedPanel::ShowLostGuild() {
     const auto guild = KnownGuild(LostGuildId());
+    if (!guild) GameServices::Game()->GuildActions.GetMissingGuild(LostGuildId());
     _guildBanner->Setup(BannerOf(guild), true);
     _guildName->SetText(guild ? guild->Name.Value : "");
     _countryFlag->Setup(guild);

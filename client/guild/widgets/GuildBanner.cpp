@@ -10,7 +10,6 @@
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"
 #include "framework/ui/ITutorialState.h"
-#include "game/runtime/GameEvents.h"
 #include "game/runtime/Gameplay.h"
 
 namespace Velmora {
@@ -46,10 +45,7 @@ void GuildBanner::SetDefault() {
 
 void GuildBanner::OnEnable() {
     Listen<Bridge::Guilds>([this] {
-        if (ShowsAGuild() && KnownGuild(_guildId)) FollowGuild();
-    });
-    Listen<RefreshDataEventData>([this] {
-        if (ShowsAGuild() && !KnownGuild(_guildId)) GetRenderTexture();  // its answer may have been lost
+        if (ShowsAGuild()) FollowGuild();
     });
     GetRenderTexture();
 }
@@ -61,16 +57,16 @@ void GuildBanner::GetRenderTexture() {
     SetDefault();
     if (!IsEnabled()) return;
     if (_guildBannerLook) return Request(*_guildBannerLook);
-    if (!ShowsAGuild()) return;
-
-    if (KnownGuild(_guildId))
-        FollowGuild();
-    else if (const auto game = GameServices::Game())
-        game->GuildActions.GetGuildInfo(_guildId, Late(_question, &GuildBanner::FollowGuild));
+    if (ShowsAGuild()) FollowGuild();
 }
 
 void GuildBanner::FollowGuild() {
-    if (const auto guild = KnownGuild(_guildId); guild && _name) _name->SetText(guild->Name.Value);
+    const auto guild = KnownGuild(_guildId);
+    if (!guild) {
+        if (const auto game = GameServices::Game()) game->GuildActions.GetMissingGuild(_guildId);
+        return;
+    }
+    if (_name) _name->SetText(guild->Name.Value);
     if (const auto look = GuildBannerLooks::GetBanner(_guildId); look != _requestedLook) Request(look);
 }
 

@@ -33,7 +33,7 @@ private:
     std::int64_t _guildId = 0;
     std::optional<Bridge::GuildBannerLook> _guildBannerLook;  // with one, the id is 0
     std::optional<Bridge::GuildBannerLook> _requestedLook;
-    Latest _question;  // for the guild, then for its picture
+    Latest _question;  // for the picture
 };
 
 }  // namespace Velmora

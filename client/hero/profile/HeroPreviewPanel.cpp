@@ -24,7 +24,6 @@ static const Registered<HeroPreviewPanel> registered{{"OpenHistory", &HeroPrevie
 void HeroPreviewPanel::Setup(const PanelConfig& config, int tabIndex) {
     GamePanel::Setup(config, tabIndex);
     _heroId = config.As<Config>().HeroId;
-    _askedGuildId = 0;
     _hasInvited = false;
     if (_heroId != GameServices::Data()->Player.Id.Value) RequestRefreshedData();
     Refresh();
@@ -32,20 +31,19 @@ void HeroPreviewPanel::Setup(const PanelConfig& config, int tabIndex) {
 
 void HeroPreviewPanel::RequestRefreshedData() {
     _hasInvited = false;  // the answer tells whether an invitation got through
-    _askedGuildId = 0;    // its answer may have been lost
     GameServices::Game()->PlayerActions.GetPlayerProfile(_heroId, /*checkInvitationStatus=*/true);
 }
 
 void HeroPreviewPanel::OnEnable() {
     Listen<Bridge::PlayersInfo>(&HeroPreviewPanel::Refresh);
     Listen<Bridge::Player>(&HeroPreviewPanel::Refresh);
+    Listen<Bridge::Guilds>(&HeroPreviewPanel::Refresh);
 }
 
 void HeroPreviewPanel::Refresh() {
     const Bridge::Root& data = *GameServices::Data();
     const KnownProfile profile = KnownProfileOf(data, _heroId);
-    if (!data.Guilds.GetGuild(profile.GuildId) && std::exchange(_askedGuildId, profile.GuildId) != profile.GuildId)
-        GameServices::Game()->GuildActions.GetGuildInfo(profile.GuildId, LateUntilDisabled(&HeroPreviewPanel::Refresh));
+    if (!data.Guilds.GetGuild(profile.GuildId)) GameServices::Game()->GuildActions.GetMissingGuild(profile.GuildId);
 
     _head->Avatar->Setup(_heroId, {.Level = true, .CountryFlag = true});
     _head->Setup(profile.Name, profile.GuildId);

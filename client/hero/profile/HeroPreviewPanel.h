@@ -36,7 +36,6 @@ private:
     Ref<MultiSwitch> _inviteButtonEnabledSwitch = Field("_inviteButtonEnabledSwitch");
 
     std::int64_t _heroId = 0;
-    std::int64_t _askedGuildId = 0;
     bool _hasInvited = false;  // in this opening, and was not refused
 };
 

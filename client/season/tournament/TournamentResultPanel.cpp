@@ -18,13 +18,7 @@ void TournamentResultPanel::Setup(const PanelConfig& config, int tabIndex) {
     GamePanel::Setup(config, tabIndex);
     _config = config.As<Config>();
     if (!_config.Gift) _config.Gift = std::make_shared<Bridge::Gift>();
-    RequestRefreshedData();
     Refresh();
-}
-
-void TournamentResultPanel::RequestRefreshedData() {
-    const std::int64_t id = _config.Gift ? _config.Gift->GuildId.Value : 0;
-    if (id != 0 && !KnownGuild(id)) GameServices::Game()->GuildActions.GetGuildInfo(id);
 }
 
 void TournamentResultPanel::OnEnable() { Listen<Bridge::Guilds>(&TournamentResultPanel::Refresh); }
@@ -33,6 +27,7 @@ void TournamentResultPanel::Refresh() {
     if (!_config.Gift) return;
     const Bridge::Gift& gift = *_config.Gift;
     const auto guild = KnownGuild(gift.GuildId.Value);
+    if (!guild) GameServices::Game()->GuildActions.GetMissingGuild(gift.GuildId.Value);
     _banner->Object().SetActive(guild != nullptr);
     _banner->Setup(BannerOf(guild), /*animate=*/false);
     _guildName->SetText(guild ? guild->Name.Value : "");

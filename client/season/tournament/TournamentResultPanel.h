@@ -17,7 +17,6 @@ public:
         Callback<> OnClose = {};
     };
     void Setup(const PanelConfig& config, int tabIndex) override;
-    void RequestRefreshedData() override;
     void Claim();
 
 protected:

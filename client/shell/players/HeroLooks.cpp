@@ -2,7 +2,6 @@
 
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
-#include "framework/net/connection/ConnectionEvents.h"
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
 #include "game/runtime/LocalDataManager.h"
@@ -58,7 +57,6 @@ void HeroLooks::OnWake() {
     Listen<Bridge::Guilds>(&HeroLooks::OnGuilds);
     Listen<Bridge::PlayersInfo>(&HeroLooks::OnPlayersInfo);
     Listen<Bridge::BattleLog>(&HeroLooks::OnBattleLog);
-    Listen<WebSocketClientRecreateEventData>([this] { _askedFor.clear(); });
 
     Bridge::PlayerSkin dummy;
     dummy.Load(_dummySkinValues);
@@ -74,10 +72,8 @@ Bridge::PlayerSkin HeroLooks::GetSkin(std::int64_t playerId) {
     if (const auto known = _skins.find(playerId); known != _skins.end()) return known->second.PlayerSkin;
 
     if (const auto game = GameServices::TryGetService<Gameplay>();
-        game && playerId > 0 && _askedFor.insert(playerId).second) {
+        game && game->PlayerActions.GetMissingProfile(playerId))
         Services::Log().Info(fmt::format("skin not found for player, downloading\nplayer id: {}", playerId));
-        game->PlayerActions.GetPlayerProfile(playerId);
-    }
     return {};
 }
 

@@ -4,7 +4,6 @@
 #include "game/model/player/PlayerSkin.h"
 
 #include <unordered_map>
-#include <unordered_set>
 
 namespace Velmora {
 
@@ -46,7 +45,6 @@ private:
 
     std::unordered_map<std::int64_t, SkinData> _skins;
     std::unordered_map<std::int64_t, Bridge::PlayerMount> _mounts;
-    std::unordered_set<std::int64_t> _askedFor;
     int _handledGuilds = 0, _handledProfiles = 0, _handledBattles = 0;  // the highest update numbers
 };
 

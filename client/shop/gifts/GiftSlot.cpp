@@ -14,7 +14,6 @@
 #include "framework/ui/ILocalization.h"
 #include "framework/ui/texts/GenericTimerBehaviour.h"
 #include "game/model/Root.h"
-#include "game/runtime/GameEvents.h"
 #include "game/runtime/Gameplay.h"
 
 #include <utility>
@@ -37,13 +36,6 @@ void ShowSkin(SkinSlot& slot, MultiSwitch& isShown, std::uint64_t skinId) {
 
 }  // namespace
 
-void GiftSlot::OnEnable() {
-    AwardSlot::OnEnable();
-    Listen<RefreshDataEventData>([this] {
-        if (!IsSenderKnown()) AskForSender();  // the answer may have been lost
-    });
-}
-
 void GiftSlot::Setup(const Bridge::Award* award) {
     const Bridge::Gift none;
     const auto* own = dynamic_cast<const Bridge::Gift*>(award);
@@ -62,33 +54,18 @@ void GiftSlot::Setup(const Bridge::Award* award) {
 void GiftSlot::SetupSender(const Bridge::Gift& gift) {
     const Group group = gift.GetGroup();
     if (group == Group::Facebook || group == Group::XpProtect) {
-        _profile.Stop();
-        _senderId = 0;
         _userAvatar->Object().SetActive(false);
         return _senderName->SetText(
             Translated(group == Group::Facebook ? "T_GIFT_TITLE_FACEBOOK" : "T_GIFT_TITLE_GOLD_PROTECTION"));
     }
 
-    // Each profile that comes sets all rows up again, so a row asks only once for its sender.
-    const std::int64_t id = gift.SenderId.Value;
-    const bool hasLooked = std::exchange(_senderId, id) == id;
-    if (!IsSenderKnown() && !hasLooked) return AskForSender();
-    _profile.Stop();
-    SetupPlayer(id);
-}
-
-bool GiftSlot::IsSenderKnown() const {
-    const auto profile = GameServices::Data()->PlayersInfo.GetPlayer(_senderId);
-    return _senderId <= 0 || (profile && !profile->Name().empty());
-}
-
-void GiftSlot::AskForSender() {
-    GameServices::Game()->PlayerActions.GetPlayerProfile(_senderId, false,
-                                                         Late(_profile, [this, id = _senderId] { SetupPlayer(id); }));
+    SetupPlayer(gift.SenderId.Value);
 }
 
 void GiftSlot::SetupPlayer(std::int64_t playerId) {
     const auto profile = GameServices::Data()->PlayersInfo.GetPlayer(playerId);
+    // Its screen sets all rows up again for each profile that comes.
+    if (!profile || profile->Name().empty()) GameServices::Game()->PlayerActions.GetMissingProfile(playerId);
     _senderName->SetText(profile ? profile->Name() : playerId < 0 ? Translated("T_DUMMY") : "");
     _userAvatar->Object().SetActive(profile || playerId < 0);  // with id 0 it would keep the former sender
     _userAvatar->Setup(profile || playerId < 0 ? playerId : 0, {.CountryFlag = true});

@@ -26,13 +26,8 @@ public:
     void HideMe() { Object().SetActive(false); }
     void Collect();
 
-protected:
-    void OnEnable() override;
-
 private:
     void SetupSender(const Bridge::Gift& gift);
-    bool IsSenderKnown() const;
-    void AskForSender();
     void SetupRewards(const Bridge::Gift& gift);
     void SetupBattle(const Bridge::Gift& gift);
     void SetupTimers(const Bridge::Gift& gift);
@@ -53,8 +48,6 @@ private:
 
     std::int64_t _giftId = 0;
     bool _collected = false;
-    std::int64_t _senderId = 0;  // whose profile it has last looked for
-    Latest _profile;
 };
 
 }  // namespace Velmora

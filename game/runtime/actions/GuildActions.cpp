@@ -71,6 +71,7 @@ void GuildActions::GetGuildsLeft(Callback<> onFinished) { Send(GuildLeftListMess
 
 void GuildActions::GetGuildInfo(std::int64_t guildId, Callback<> onInfoReceived, Callback<> onRefused) {
     if (guildId <= 0) return;
+    _askedGuilds.Add(guildId);
     // The answer names all members. The own guild's come and go by news of their own, and one of those may be first.
     const auto expectAll = [this, guildId](bool isExpected) {
         const auto guild = Data().Guilds.GetGuild(guildId);
@@ -82,6 +83,10 @@ void GuildActions::GetGuildInfo(std::int64_t guildId, Callback<> onInfoReceived,
         (success ? onInfoReceived : onRefused)();
     };
     Send(GuildGetOtherGuildMessage(guildId), Late(answered));
+}
+
+void GuildActions::GetMissingGuild(std::int64_t guildId) {
+    if (!_askedGuilds.Contain(guildId)) GetGuildInfo(guildId);
 }
 
 void GuildActions::GetGuildHistory(std::int64_t guildId, Callback<> onRefused) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/runtime/actions/Actions.h"
+#include "game/runtime/actions/AskedIds.h"
 
 #include <optional>
 
@@ -39,8 +40,9 @@ public:
     // Empties the last result and announces that; also asks which guilds the player has left.
     void GuildsSearch(std::string_view name, std::string_view country, Callback<> onRefused = {});
     void GetGuildsLeft(Callback<> onFinished = {});
-    // Both only for an id above 0.
+    // All three only for an id above 0.
     void GetGuildInfo(std::int64_t guildId, Callback<> onInfoReceived = {}, Callback<> onRefused = {});
+    void GetMissingGuild(std::int64_t guildId);  // at any redraw: sends once in a connection. Listen to Bridge::Guilds
     void GetGuildHistory(std::int64_t guildId, Callback<> onRefused = {});
     void JoinPopupStatus(std::string_view type);  // how the recommendation was shown
 
@@ -86,6 +88,8 @@ private:
     bool EnsureGuildName(std::string_view name) const;
     bool EnsurePlayer() const;
     bool EnsureValidData(std::int64_t guildMemberId) const;  // for a change of his role
+
+    AskedIds _askedGuilds;
 };
 
 }  // namespace Velmora

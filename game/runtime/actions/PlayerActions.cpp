@@ -110,7 +110,15 @@ void PlayerActions::GetHeroHistory(std::int64_t heroId) {
 
 void PlayerActions::GetPlayerProfile(std::int64_t id, bool checkInvitationStatus, Callback<bool> onFinished) {
     if (checkInvitationStatus) Data().LatestViewedPlayerProfile.Clear();
-    if (id > 0) Send(Messages::PlayerGetProfileMessage(id, checkInvitationStatus), onFinished);
+    if (id <= 0) return;
+    _askedProfiles.Add(id);
+    Send(Messages::PlayerGetProfileMessage(id, checkInvitationStatus), onFinished);
+}
+
+bool PlayerActions::GetMissingProfile(std::int64_t id) {
+    if (id <= 0 || _askedProfiles.Contain(id)) return false;
+    GetPlayerProfile(id);
+    return true;
 }
 
 void PlayerActions::GetBossEventPlayersProfile(std::int64_t eventId) {

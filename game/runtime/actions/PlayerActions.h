@@ -1,6 +1,7 @@
 #pragma once
 #include "framework/core/events/EventsHub.h"
 #include "game/runtime/actions/Actions.h"
+#include "game/runtime/actions/AskedIds.h"
 
 #include <optional>
 
@@ -39,6 +40,7 @@ public:
     void GetHeroHistory(std::int64_t heroId);
     // Asking for the invitation's status takes that of the former profile out of the root.
     void GetPlayerProfile(std::int64_t id, bool checkInvitationStatus = false, Callback<bool> onFinished = {});
+    bool GetMissingProfile(std::int64_t id);  // like GuildActions::GetMissingGuild; true when it was sent
     void GetBossEventPlayersProfile(std::int64_t eventId);
 
     void ClaimDailyRewards(Callback<bool> onEnd = {});
@@ -46,6 +48,9 @@ public:
     // A refused claim takes its mark back.
     void ClaimMessageRewards(std::int64_t messageId, Callback<bool> onFinished = {});
     void MarkMessageAsRead(std::int64_t messageId);
+
+private:
+    AskedIds _askedProfiles;
 };
 
 }  // namespace Velmora

@@ -206,7 +206,7 @@ TEST_F(PreviewTest, AChampionOfNoKnownGuildIsAskedFor) {
         StepFrames(2);
         Settle();
     }
-    EXPECT_THAT(TakeTasks(), Contains("logged/player/getprofile").Times(Le(2)));  // his look, and his guild
+    EXPECT_THAT(TakeTasks(), Contains("logged/player/getprofile").Times(1)) << "for his look and his guild";
 }
 
 TEST_F(PreviewTest, ABattleOfOtherGuildsFillsWhenItComesAndIsObservedUntilTheClose) {

@@ -119,8 +119,8 @@ TEST_F(GuildWidgetsTest, ABannerShowsOnlyWhatItAskedForLast) {
     EXPECT_TRUE(ShowsDefault(banner));
 
     banner.Setup(902);  // the answer does not name it
-    EXPECT_EQ(WaitForPicture(banner), WaitForPicture(BannerFor(Look{})));
-    EXPECT_THAT(Problems(), ElementsAre(HasSubstr("guild banner not found, missing guild data, id: 902")));
+    StepSeconds(0.5);
+    EXPECT_TRUE(ShowsDefault(banner));
 }
 
 TEST_F(GuildWidgetsTest, WhatIsNotKnownIsHidden) {

@@ -331,6 +331,29 @@ TEST_F(ActionsTest, AGuildThatIsAskedForAgainLosesThoseWhoHaveLeft) {
     }
 }
 
+TEST_F(ActionsTest, WhatTheModelLacksIsAskedForOnceInAConnection) {
+    const auto asked = [this](std::initializer_list<std::int64_t> ids) {
+        for (const std::int64_t id : ids) {
+            Guild().GetMissingGuild(id);
+            Gameplay().PlayerActions.GetMissingProfile(id);
+        }
+        Settle();
+        return TakeTasks();
+    };
+    const auto both = testing::UnorderedElementsAre("logged/guild/getotherguild", "logged/player/getprofile");
+    for (const char* answer : {"{}", R"({"ysmg": "no"})"}) {
+        Answer("logged/guild/getotherguild", answer);
+        Answer("logged/player/getprofile", answer);
+        EXPECT_THAT(asked({60, 60, 0}), both);
+        EXPECT_THAT(asked({60}), IsEmpty()) << answer;
+        Client().RecreateClient("test");
+        Settle();
+    }
+    Guild().GetGuildInfo(60);
+    Gameplay().PlayerActions.GetPlayerProfile(60);
+    EXPECT_THAT(asked({60}), both) << "the two questions alone";
+}
+
 TEST_F(ActionsTest, AFailedCheckSendsAndChangesNothing) {
     const std::string noEnergy = "cannot roll, not enough energy", notMaster = "you are not GM right now";
     const std::string deposed = R"({"guilds": {"10": {"members": {"42": {"gm": false}, "43": {"gm": true}}}}})";

@@ -175,6 +175,18 @@ TEST_P(WithGuildTest, RemovedFromHisGuildHeIsShownOthersAndMustWaitForTheOld) {
     EXPECT_THAT(TextsOf("Suggestions", "Name"), ElementsAre(GuildName(20), GuildName(30)));
     Picture("kicked");
 
+    // A guild whose answer is refused or lost is asked for again on the next connection.
+    Answer("logged/guild/getotherguild", R"({"ysmg": "no"})");
+    Answer("logged/player/init", R"({"guilds": {"20": {}}})");
+    Fill(R"({"player": {"kicked_from_guild": 900}, "guilds": {"20": {}}})");
+    Rest();
+    EXPECT_EQ(TextOf("LostName"), "");
+    Answer("logged/guild/getotherguild", R"({"guilds": {"900": {"n": "Owls"}}})");
+    Control("drop");
+    ASSERT_TRUE(StepUntil([this] { return TextOf("LostName") == "Owls"; }));
+    Answer("logged/guild/getotherguild", "");
+    Answer("logged/player/init", "");
+
     Choose("GuildKicked/More");
     EXPECT_FALSE(IsShown("GuildSearch/Create"));
     SearchFor(GuildName(10));
