@@ -224,11 +224,14 @@ private:
 
     void OnFault(std::string_view what) override { Log("fault: {}", what); }
 
-    void Answer(Client& client, std::string_view task, const Document& request) {
+    void Answer(Client& client, std::string_view task, Document request) {
         const std::int64_t now = Now();
         _world.Advance(now);
         GatherPushes();  // before he is known by this request: a login brings the whole state anyway
         if (const Player* sender = _world.SenderOf(request)) client.Player = sender->Id();
+        // These carry none, and yet the name that they ask for may be the player's own.
+        if (client.Player != 0 && task.starts_with("unlogged/"))
+            request.emplace("token", _world.Players.at(client.Player).Token);
         MarkConnectedPlayers();
 
         const auto fixed = _fixedAnswers.find(task);

@@ -1,5 +1,7 @@
 #include "client/account/NamePanel.h"
+#include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
+#include "game/model/Root.h"
 
 namespace Velmora {
 
@@ -13,6 +15,13 @@ public:
         SendName(Late([this](bool success) {
             if (success) Close();
         }));
+    }
+
+    void RequestRefreshedData() override {
+        // The server may have taken the name, though the answer was lost.
+        const std::string& typed = _inputField->Text();
+        const bool isHis = !typed.empty() && typed == GameServices::Data()->Player.Name.Value;
+        isHis ? Close() : NamePanel::RequestRefreshedData();
     }
 };
 

@@ -1,6 +1,7 @@
 #include "client/hero/friends/FriendsPanel.h"
 #include "client/hero/inbox/PlayerMessagePopup.h"
 #include "client/hero/profile/HeroPreviewPanel.h"
+#include "engine/input/InputField.h"
 #include "framework/ui/audio/IAudioManager.h"
 #include "tests/support/client/PlayerScreensTest.h"
 
@@ -77,6 +78,23 @@ TEST_P(AccountScreensTest, OnlyTheLatestVerdictOnANameCounts) {
     Do("ChangePlayerName/Confirm");
     EXPECT_EQ(Data().Player.Name.Value, taken + "ab");
     EXPECT_FALSE(IsShown("ChangePlayerName"));
+}
+
+TEST_P(AccountScreensTest, ANameThatIsHisAlreadyIsNotTakenAndNeedsNoPrompt) {
+    Open(PanelType::ChangePlayerName);
+    Fill(R"({"player": {"name": ""}})");
+    PanelsManager::GetShowedPanel(PanelType::ChangePlayerName)->RequestRefreshedData();
+    Rest();
+    Write("ChangePlayerName/Input", "Rowena");
+    Gameplay().PlayerActions.ChangePlayerName("Rowena");  // whose answer does not reach the prompt
+    Rest();
+    EXPECT_TRUE(IsShown("ChangePlayerName"));
+    Type(" ");
+    Rest();
+    EXPECT_TRUE(IsShown("ChangePlayerName/Confirm")) << TextOf("ChangePlayerName/Error");
+    Find("ChangePlayerName/Input")->Get<InputField>()->SetText("Rowena");
+    Control("drop");
+    EXPECT_TRUE(StepUntil([this] { return !IsShown("ChangePlayerName"); }));
 }
 
 TEST_P(AccountScreensTest, NoScreenWaitsForAnAnswerThatWasLostWithTheConnection) {
