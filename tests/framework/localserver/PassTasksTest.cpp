@@ -34,11 +34,16 @@ TEST_F(PassTasksTest, PointsLeadToTiersAndToAPlaceAndTheSeasonsEndSettlesBoth) {
     Wait(end - Now - 1);
     EXPECT_THAT(GiftsOf(12), IsEmpty());
     Wait(1);
-    EXPECT_THAT(GiftsOf(12), SizeIs(3)) << "the free reward of tier 3, the premium ones of 2 and 3";
+    EXPECT_THAT(GiftsOf(12), SizeIs(5)) << "the free reward of tier 3, the premium ones of 2 and 3, and lapsed points";
     EXPECT_EQ(At(GiftsOf(8).at(0), "/rank"), 1);
     EXPECT_THAT(GiftsOf(10), SizeIs(1));
     EXPECT_EQ(Me.Wire.at("spass"), EmptyPass());
     EXPECT_EQ(At(Ask("logged/battle/getleaguestats"), "/season_rank_pos/" + Key(Me.Id()) + "/position"), 0);
+
+    Me.Own["gifts"].clear();
+    ASSERT_FALSE(Ask("logged/player/init").contains("ysmg"));
+    Wait(At(Game.Saved["running_season"], "/s_end") - Now);
+    EXPECT_THAT(GiftsOf(12), SizeIs(1)) << "he is told that the first tier's attack points are gone";
 }
 
 }  // namespace
