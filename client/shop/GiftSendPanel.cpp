@@ -31,6 +31,11 @@ void GiftSendPanel::Setup(const PanelConfig& config, int tabIndex) {
     ShowGiftSelection(_presenters);
 }
 
+// The login has told what there is to choose: nothing, if only the answer was lost.
+void GiftSendPanel::RequestRefreshedData() {
+    if (GameServices::Data()->GiftSelect.Empty()) Close();
+}
+
 void GiftSendPanel::AfterGiftSend() {
     GameServices::Data()->GiftSelect.Clear();
     Close();

@@ -26,7 +26,9 @@ void GiftPresenter::Setup(const Bridge::GiftToSend* gift, int number) {
 }
 
 void GiftPresenter::SendGift() {
-    if (IsAnyTutorialActive() || GameServices::Game()->GuildActions.SendBattleGift(_number)) _giftSendEvent();
+    if (IsAnyTutorialActive()) return _giftSendEvent();
+    GameServices::Game()->GuildActions.SendBattleGift(
+        _number, LateUntilDisabled([this](bool isSent) { (isSent ? _giftSendEvent : _giftRefusedEvent)(); }));
 }
 
 void GiftPresenter::Idle() { Become(State::Idle, "idle"); }

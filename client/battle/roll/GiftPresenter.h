@@ -35,7 +35,8 @@ private:
     Ref<MultiSwitch> _giftIcon = Field("_giftIcon");
     Ref<PlayerToHelp> _player = Field("_player");
     Ref<TextSetter> _rewardAmount = Field("_rewardAmount");
-    Event<> _giftSendEvent = Field("_giftSendEvent");
+    Event<> _giftSendEvent = Field("_giftSendEvent");        // the server has taken it
+    Event<> _giftRefusedEvent = Field("_giftRefusedEvent");  // it can be sent again
     Ref<Animator> _animator = Field("_animator", SameObject);
 
     int _number = 0;

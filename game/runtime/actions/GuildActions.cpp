@@ -230,12 +230,12 @@ void GuildActions::RejectGuildApplication(std::int64_t applicationId) {
 
 // ---- Gifts
 
-bool GuildActions::SendBattleGift(int number) {
+bool GuildActions::SendBattleGift(int number, Callback<bool> onFinish) {
     if (number < 1 || number > 3) {
         _logger.Error("wrong gift number");
         return false;
     }
-    Send(BattleSendGiftMessage(number));
+    Send(BattleSendGiftMessage(number), std::move(onFinish), Blocking::Yes);
     return true;
 }
 

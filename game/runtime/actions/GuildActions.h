@@ -78,7 +78,8 @@ public:
 
     // ---- Gifts
 
-    bool SendBattleGift(int number);  // which of the three that a roll has offered, from 1; false for another number
+    // Which of the three that a roll has offered, from 1; false for another number. Blocks the input.
+    bool SendBattleGift(int number, Callback<bool> onFinish = {});
     void GetGifts();
     // Takes the gift out at once, unannounced, and blocks the input. For a gift with an OnUse it runs that instead of
     // asking the server, and `onSuccess` never runs.

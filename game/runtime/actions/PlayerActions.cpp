@@ -1,7 +1,6 @@
 #include "game/runtime/actions/PlayerActions.h"
 
 #include "framework/core/DevTools.h"
-#include "framework/core/ServiceLocator.h"
 #include "framework/net/connection/GameState.h"
 #include "framework/ui/ITutorialState.h"
 #include "game/model/Root.h"

@@ -14,7 +14,7 @@ namespace {
 
 using namespace testing;
 
-constexpr std::string_view MoveTask = "logged/battle/move";
+constexpr std::string_view MoveTask = "logged/battle/move", SendGiftTask = "logged/battle/sendgift";
 
 class RollTest : public LineTest {
 protected:
@@ -101,6 +101,32 @@ TEST_P(ProductRollTest, AGiftThatHeHasNotSentWaitsAtHome) {
     EXPECT_FALSE(IsShown("GiftSend"));
 }
 
+TEST_P(ProductRollTest, AGiftThatIsRefusedCanBeSentAgainAtOnce) {
+    Open();
+    Force("Gift");
+    Roll();
+    Answer(SendGiftTask, R"({"ysmg": "Not now."})");
+    SendGift();
+    Settle();
+    StepSeconds(1);
+    ASSERT_TRUE(IsShown("GiftSend/Card2/Send"));
+    EXPECT_TRUE(IsShown("GiftSend/CloseButton")) << "whatever the server says, he is not stuck";
+    TakePictures(_product + "-gift-refused");
+    Answer(SendGiftTask, "");
+    Tap("GiftSend/Card2/Send");
+    ASSERT_TRUE(StepUntil([this] { return !IsShown("GiftSend"); }));
+    EXPECT_TRUE(Data().GiftSelect.Empty());
+    ASSERT_TRUE(AwaitFree());
+
+    Roll();
+    ASSERT_TRUE(StepUntilShown("GiftSend"));
+    EXPECT_FALSE(IsShown("GiftSend/CloseButton"));
+    Gameplay().GuildActions.SendBattleGift(2);  // whose answer does not reach the screen
+    Settle();
+    Control("drop");
+    EXPECT_TRUE(StepUntil([this] { return !IsShown("GiftSend"); }));
+}
+
 TEST_P(ProductRollTest, EachSymbolIsShownOnceAndLeavesTheButtonFree) {
     Open();
     for (const std::string symbol : {"Attack", "Energy", "Xp", "Shield", "Gift", "Crit", "BigXp"}) {
@@ -173,6 +199,7 @@ TEST_P(ProductRollTest, TheEventsOfARollComeInTheirOrder) {
     Listen<LevelUpdateExecute>(note("level"));
     Listen<SkipHeroAttackEventData>(note("skip"));
     Listen<ScoreUpdateExecute>(note("score"));
+    Answer(SendGiftTask);
     const auto roll = [&](std::string_view move) {
         heard.clear();
         AnswerWith(move);
@@ -249,6 +276,7 @@ TEST_F(RollTest, AutoModeWaitsForTheRankingAfterALevelUpThatPassesMates) {
 
 TEST_F(RollTest, AutoModeWaitsForBothScreensOfAGiftThatLevelsUp) {
     Open();
+    Answer(SendGiftTask);
     Answer(MoveTask, R"({"move": {"slots": [7, 7, 7], "type": 7, "val": 1}, "levelup_rewards": {"en": 5},
                          "player": {"lvl": 2}})");
     Hold();
@@ -425,6 +453,7 @@ TEST_F(RollTest, TheScreensOfARollOpenThoughHeHasLeftItsDice) {
         EXPECT_FALSE(IsShown("GiftSend") || IsShown("LevelUp")) << "once is enough";
     };
     Open();
+    Answer(SendGiftTask);
     Answer(MoveTask, news);
     Roll();
     Settle();
@@ -437,11 +466,9 @@ TEST_F(RollTest, TheScreensOfARollOpenThoughHeHasLeftItsDice) {
     Roll();
     leave();
     EXPECT_FALSE(IsShown("LevelUp"));
-    Fill(news);
-    expectScreens();
     Control("silence off");
-    Control("drop");  // ends the request that nobody will answer
-    Settle();
+    Fill(fmt::format(R"({{"req_id": {}, {})", _server.Requests().back().Id, news.substr(1)));  // the roll's answer
+    expectScreens();
 }
 
 TEST_F(RollTest, ARefusedRollGivesTheEnergyBack) {
