@@ -26,7 +26,7 @@ public:
     PanelType Type() const override { return PanelType::LevelUp; }
     void Setup(const PanelConfig& config, int tabIndex) override;
 
-    // Holds the energy and the gems of that update back from the top bar, for whoever opens this screen later.
+    // Holds the energy and the gems of that update back from the top bar, until this screen opens.
     static void WaitForUpdate(int updateNumber);
 
     void Train();          // a moment of the show animation: counter and bar fill up to where he is in the new level

@@ -34,7 +34,6 @@ void CritAttackPanelBase::Setup(const PanelConfig& config, int /*tabIndex*/) {
     SetupOpponent(own);
 
     Rise(XpUpdateDelay(_updateNumber));
-    if (_wasLevelUp) LevelUpPanel::WaitForUpdate(_updateNumber);
     ResetAnimators();
 }
 

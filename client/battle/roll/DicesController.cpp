@@ -103,7 +103,8 @@ void DicesController::OnDisable() {
     ResetDices();
     const auto data = GameServices::Data();
     const int update = _move && data ? _move->UpdateNumber() : data ? data->UpdateNumber() : 0;
-    Rise(EnergyUpdateExecute(update, {}, /*animateCurrency=*/false));
+    const bool isCollectedLater = _move && _move->WasLevelUp;
+    if (!isCollectedLater) Rise(EnergyUpdateExecute(update, {}, /*animateCurrency=*/false));
     Rise(ShieldsUpdateExecute(update, {}));
     Rise(XpUpdateExecute(update, {}, /*animateCurrency=*/false));
     Rise(LevelUpdateExecute(update, {}));

@@ -165,6 +165,7 @@ void ScreenFlow::OnPlayer(const Bridge::Player& player) {
 }
 
 void ScreenFlow::OnLevelUpRewards(const Bridge::LevelUpRewards& rewards) {
+    LevelUpPanel::WaitForUpdate(rewards.UpdateNumber());  // however long the way to its screen is
     if (!rewards.WasBattleMove) Run(_levelUp, ShowLevelUpWhenFree());
 }
 

@@ -42,7 +42,11 @@ void FlyIn::Hold(Stats stats, int updateNumber) {
 
 void FlyIn::Hold(Stats stats) {
     const auto data = GameServices::Data();
-    if (data && data->Player.Present()) Hold(std::move(stats), data->Player.UpdateNumber());
+    if (!data || !data->Player.Present()) return;
+    // What comes with a new level flies when he collects that.
+    if (data->LevelUpRewards.CameWith(data->Player))
+        std::erase_if(stats, [](Stat stat) { return stat == Stat::Energy || stat == Stat::Gems; });
+    Hold(std::move(stats), data->Player.UpdateNumber());
 }
 
 void FlyIn::ReleaseFrom(Vector2 start, const Stats& stats) {

@@ -30,7 +30,9 @@ public:
 
     // The bar keeps its numbers. What this still holds of another update is released.
     void Hold(Stats stats, int updateNumber);
-    void Hold(Stats stats = Gains());  // of the player's latest update; nothing without a player
+    // Of the player's latest update, but for the energy and the gems that come with a new level; nothing without a
+    // player.
+    void Hold(Stats stats = Gains());
     bool IsHolding() const { return !_held.empty(); }
 
     // Both leave out what is not held, or no longer.

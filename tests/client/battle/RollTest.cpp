@@ -441,13 +441,18 @@ TEST_F(RollTest, ALineThatHasEndedForTheServerAloneGivesTheEnergyBack) {
 
 TEST_F(RollTest, TheScreensOfARollOpenThoughHeHasLeftItsDice) {
     const std::string news = R"({"move": {"slots": [7, 7, 7], "type": 7, "val": 1}, "levelup_rewards": {"en": 5},
-                                 "player": {"lvl": 2}})";
+                                 "player": {"lvl": 2, "en": 177}})";
     const auto leave = [this] {
         Tap("LineHeader/Back");
         StepSeconds(0.5);
     };
     const auto expectScreens = [this] {
-        TapWhenShown("LevelUp/Collect");
+        const auto energy = [this] { return TextOf("TopMenu/Energy/Amount"); };
+        ASSERT_TRUE(StepUntilShown("LevelUp/Collect"));
+        StepSeconds(1.5);
+        EXPECT_THAT(energy(), Not(StartsWith("177/"))) << "the new level's energy comes when he collects it";
+        Tap("LevelUp/Collect");
+        EXPECT_TRUE(StepUntil([&] { return energy().starts_with("177/"); }));
         SendGift();
         StepSeconds(4);
         EXPECT_FALSE(IsShown("GiftSend") || IsShown("LevelUp")) << "once is enough";

@@ -210,6 +210,19 @@ TEST_P(RewardMishapsTest, TheDailyGainsWaitForALevelUp) {
     EXPECT_TRUE(StepUntil([&] { return TextOf("TopMenu/Energy/Amount") == "120/100"; }));
 }
 
+TEST_P(RewardMishapsTest, TheEnergyOfANewLevelComesWhenHeCollectsIt) {
+    RemoveGiftsAndMessages();
+    PushGift(11, R"("layout": 1, "type": 1, "cnt": 9)", 3600);
+    Answer("logged/player/collectgift", R"({"player": {"lvl": 2, "en": 177}, "levelup_rewards": {"en": 40}})");
+    Do("GiftsButton");
+    Do("Gift/Collect");
+    ASSERT_TRUE(StepUntilShown("LevelUp/Collect"));
+    StepSeconds(2);
+    EXPECT_THAT(TextOf("TopMenu/Energy/Amount"), Not(StartsWith("177/")));
+    Do("LevelUp/Collect");
+    EXPECT_TRUE(StepUntil([&] { return TextOf("TopMenu/Energy/Amount").starts_with("177/"); }));
+}
+
 TEST_P(RewardMishapsTest, TheWeekFollowsTheLastClaimedDay) {
     const struct {
         int Last;
@@ -309,14 +322,15 @@ TEST_P(RewardMishapsTest, AChestShowsItsOwnResultWheneverThatComes) {
 
     Tap("FreeOne");  // before the screen and the model
     result({R"({"skin": 35})", R"({"skin": 35, "dupen": 7})", R"({"skin": 162})", R"({"skin": 277, "dupen": 5})"});
-    Fill(R"({"levelup_rewards": {"en": 5}, "player": {"lvl": 2}})");
+    Fill(R"({"levelup_rewards": {"en": 5}, "player": {"lvl": 2, "en": 177}})");
     EXPECT_EQ(WatchReveal(), 2);
     EXPECT_EQ(RevealedPlaces(), 4);
     EXPECT_THAT(TextOf("Duplicates"), HasSubstr("12"));
     EXPECT_FALSE(IsShown("LevelUp")) << "it would cover the finds";
     Do("Continue");
-    TapWhenShown("LevelUp/Collect");
-    Rest();
+    ASSERT_TRUE(StepUntilShown("LevelUp/Collect"));
+    EXPECT_THAT(TextOf("TopMenu/Energy/Amount"), Not(StartsWith("177/"))) << "not before he collects it";
+    Do("LevelUp/Collect");
 
     Do("FreeOne");  // none, an empty one, and at last too many
     result({});
