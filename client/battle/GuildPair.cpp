@@ -13,7 +13,7 @@ static const Registered<GuildPair> registered;
 
 BattleSides SidesOf(const Bridge::Battle* battle, std::int64_t myGuildId) {
     if (!battle) return {};
-    const auto* guildRules = battle->GetActions<Bridge::BattleActions>();
+    const auto* guildRules = battle->GetActions<Bridge::GuildBattleActions>();
     const BattleResult result = guildRules ? guildRules->GetResult(myGuildId) : BattleResult();
     return {battle->Actions().GetGuild1(myGuildId, true), battle->Actions().GetGuild2(myGuildId, true), result.Team1,
             result.Team2};

@@ -168,7 +168,7 @@ void BattlePanel::UpdateScore(LineScore score, const BattleData::FullTeams& figh
 
 void BattlePanel::UpdateTotalScore() {
     const auto battle = FindBattle();
-    const auto* rules = battle ? battle->GetActions<Bridge::BattleActions>() : nullptr;
+    const auto* rules = battle ? battle->GetActions<Bridge::GuildBattleActions>() : nullptr;
     const BattleResult total = rules ? rules->GetResult(MyGuildId()) : BattleResult();
     _totalScore1->SetText(total.Team1);
     _totalScore2->SetText(total.Team2);
@@ -232,7 +232,7 @@ void BattlePanel::AskForLineState() {
 Routine BattlePanel::WatchSkirmish() {
     UpdateAttackBonus();
     const auto battle = FindBattle();
-    const auto* rules = battle ? battle->GetActions<Bridge::BattleActions>() : nullptr;
+    const auto* rules = battle ? battle->GetActions<Bridge::GuildBattleActions>() : nullptr;
     const std::int64_t start = rules ? rules->GetSkirmishModeTimestampForBattle() : 0;
     if (start < 1) co_return;
     co_await WaitForTimestamp(start, GameServices::GetCurrentTimestamp, 1);

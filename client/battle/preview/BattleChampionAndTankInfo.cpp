@@ -38,7 +38,7 @@ void BattleChampionAndTankInfo::SetupIfOwn(const std::shared_ptr<const Bridge::B
 
 void BattleChampionAndTankInfo::Setup(std::shared_ptr<const Bridge::Battle> battle) {
     const Bridge::Player& player = GameServices::Data()->Player;
-    const auto* rules = battle ? battle->GetActions<Bridge::BattleActions>() : nullptr;
+    const auto* rules = battle ? battle->GetActions<Bridge::GuildBattleActions>() : nullptr;
     const BestScore champion = rules ? rules->GetBestChampionScore() : BestScore();
     const BestScore tank = rules ? rules->GetBestTankScore() : BestScore();
     const PlayerScore mine = rules ? rules->GetMyScore(player.Id.Value) : PlayerScore();

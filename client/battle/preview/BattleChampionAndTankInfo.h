@@ -2,7 +2,7 @@
 #include "framework/ui/bars/ProgressBar.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/texts/TextSetter.h"
-#include "game/model/battle/BattleActions.h"
+#include "game/model/battle/BattleActionsBase.h"
 
 namespace Velmora {
 

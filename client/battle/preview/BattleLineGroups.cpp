@@ -24,14 +24,14 @@ LinesByWorth GroupLines(std::span<const int> lines, const Bridge::Setup& setup) 
 }
 
 std::vector<int> LinesOrderOf(const Bridge::Battle* battle) {
-    const auto* rules = battle ? battle->GetActions<Bridge::BattleActions>() : nullptr;
+    const auto* rules = battle ? battle->GetActions<Bridge::GuildBattleActions>() : nullptr;
     return rules ? rules->GetLinesOrder() : std::vector<int>();
 }
 
 Ref<BattleLineSlot> BattleLineGroups::Setup(const Bridge::Battle* battle, bool isPreview,
                                             std::span<const BattleData> battleUpdates) {
     const Bridge::Root& data = *GameServices::Data();
-    const auto* rules = battle ? battle->GetActions<Bridge::BattleActions>() : nullptr;
+    const auto* rules = battle ? battle->GetActions<Bridge::GuildBattleActions>() : nullptr;
     const int myLine = rules ? rules->LineOwnerIndex(data.Player.Id.Value) : -1;
 
     Ref<BattleLineSlot> mySlot;

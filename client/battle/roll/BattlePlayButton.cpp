@@ -13,7 +13,7 @@
 #include "framework/core/DevTools.h"
 #include "framework/core/device/DeviceInfo.h"
 #include "game/model/Root.h"
-#include "game/model/battle/BattleActions.h"
+#include "game/model/battle/BattleActionsBase.h"
 #include "game/runtime/GameEvents.h"
 #include "game/runtime/Gameplay.h"
 #include "game/runtime/LocalDataManager.h"

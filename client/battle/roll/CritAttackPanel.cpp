@@ -16,7 +16,7 @@
 #include "framework/ui/audio/PlayAudio.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/model/Root.h"
-#include "game/model/battle/BattleActions.h"
+#include "game/model/battle/BattleActionsBase.h"
 #include "game/runtime/Gameplay.h"
 
 namespace Velmora {

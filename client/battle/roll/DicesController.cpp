@@ -6,7 +6,7 @@
 #include "engine/content/Registered.h"
 #include "framework/ui/audio/PlayAudio.h"
 #include "game/model/Root.h"
-#include "game/model/battle/BattleActions.h"
+#include "game/model/battle/BattleActionsBase.h"
 
 #include <cassert>
 

@@ -4,7 +4,7 @@
 #include "framework/core/ServiceLocator.h"
 #include "framework/ui/ITutorialState.h"
 #include "game/model/Root.h"
-#include "game/model/battle/BattleActions.h"
+#include "game/model/battle/BattleActionsBase.h"
 #include "game/runtime/LocalDataManager.h"
 #include "game/runtime/rules/Offer.h"
 

@@ -96,7 +96,7 @@ void LocalNotificationManager::Watch(const std::vector<std::int64_t>& order, See
     if (!battle) return;
 
     const std::int64_t guildId = data.Player.GuildId.Value;
-    const auto* rules = battle->GetActions<Bridge::BattleActions>();
+    const auto* rules = battle->GetActions<Bridge::GuildBattleActions>();
     const BattleResult result = rules ? rules->GetResult(guildId) : BattleResult{};
     seen = {battle->Id, result.Team1, result.Team2};
     const bool won = seen.Score1 > before.Score1, lost = seen.Score2 > before.Score2;

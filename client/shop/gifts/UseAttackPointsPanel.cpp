@@ -6,7 +6,7 @@
 #include "client/shell/KnownGuild.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
-#include "game/model/battle/BattleActions.h"
+#include "game/model/battle/BattleActionsBase.h"
 
 namespace Velmora {
 
@@ -20,7 +20,7 @@ std::shared_ptr<const Bridge::Battle> BattleForAttackPoints(const Bridge::Root& 
     for (const std::int64_t id : data.BattleLog.GetBattlesOrderToUseAttackPoints(data.Player.GuildId.Value, now)) {
         battle = data.BattleLog.GetBattle(id);
         if (!battle) continue;
-        const auto* rules = battle->GetActions<Bridge::BattleActions>();
+        const auto* rules = battle->GetActions<Bridge::GuildBattleActions>();
         if (!battle->Actions().IsLineFinished(rules ? rules->LineOwnerIndex(data.Player.Id.Value) : 0, now)) break;
     }
     return battle;

@@ -9,7 +9,7 @@ std::unique_ptr<BattleActionsBase> MakeActions(const Battle& battle) {
     switch (battle.Type()) {
         case BattleType::BossEvent: return std::make_unique<BossEventActions>(battle);
         case BattleType::Tournament: return std::make_unique<TournamentActions>(battle);
-        default: return std::make_unique<BattleActions>(battle);
+        default: return std::make_unique<GuildBattleActions>(battle);
     }
 }
 

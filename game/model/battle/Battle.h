@@ -1,5 +1,5 @@
 #pragma once
-#include "game/model/battle/BattleActions.h"
+#include "game/model/battle/BattleActionsBase.h"
 
 namespace Velmora {
 

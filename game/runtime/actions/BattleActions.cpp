@@ -1,7 +1,7 @@
 #include "game/runtime/actions/BattleActions.h"
 
 #include "game/model/Root.h"
-#include "game/model/battle/BattleActions.h"
+#include "game/model/battle/BattleActionsBase.h"
 #include "game/runtime/Game.h"
 #include "game/runtime/LocalDataManager.h"
 #include "game/runtime/messages/BattleMessages.h"

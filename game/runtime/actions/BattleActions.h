@@ -15,7 +15,7 @@ struct DiceRoll {
     RollSlotType ForcedMove{};    // for developers
 };
 
-// What the player does in a battle; Bridge::BattleActions knows its rules. Nothing here blocks the player's input.
+// What the player does in a battle; Bridge::GuildBattleActions knows its rules. Nothing here blocks the player's input.
 class GameActions::BattleActions final : public Actions {
 public:
     using Actions::Actions;

@@ -249,9 +249,9 @@ std::int64_t IdOf(const std::shared_ptr<Entry>& entry) {
     return entry ? entry->Id : 0;
 }
 
-std::int64_t BestOfBattle12(const Bridge::Root& root, BestScore (Bridge::BattleActions::*best)() const) {
+std::int64_t BestOfBattle12(const Bridge::Root& root, BestScore (Bridge::GuildBattleActions::*best)() const) {
     const auto battle = root.BattleLog.GetBattle(12);
-    return battle ? (battle->GetActions<Bridge::BattleActions>()->*best)().PlayerId : 0;
+    return battle ? (battle->GetActions<Bridge::GuildBattleActions>()->*best)().PlayerId : 0;
 }
 
 std::vector<Query> Queries() {
@@ -307,8 +307,8 @@ std::vector<Query> Queries() {
         QUERY(13, 0, root.BattleLog.GetCurrentBossEvent(Now).value_or(0)),
         QUERY(14, 0, root.BattleLog.GetCurrentTournamentBattle(10, Now)),
         QUERY(1, 0, root.BattleLog.GetAnyBattleFighter(42) != nullptr),
-        QUERY(51, 77, BestOfBattle12(root, &Bridge::BattleActions::GetBestChampionScore)),
-        QUERY(42, 77, BestOfBattle12(root, &Bridge::BattleActions::GetBestTankScore)),
+        QUERY(51, 77, BestOfBattle12(root, &Bridge::GuildBattleActions::GetBestChampionScore)),
+        QUERY(42, 77, BestOfBattle12(root, &Bridge::GuildBattleActions::GetBestTankScore)),
         QUERY(1, 0, root.BattleMove.WasLevelUp),
         QUERY(1, 0, root.LevelUpRewards.WasBattleMove),
     };

@@ -15,20 +15,22 @@ Ids IdsOf(const FighterList& team) {
 }
 
 // Battle 12, of guild 10 against guild 20.
-class BattleActionsTest : public FrameworkTest {
+class GuildBattleActionsTest : public FrameworkTest {
 protected:
-    BattleActionsTest() { Tell(R"("guild1": 10, "guild2": 20)"); }
+    GuildBattleActionsTest() { Tell(R"("guild1": 10, "guild2": 20)"); }
 
     void Tell(const std::string& members, int battleId = 12) {
         _root.Update(R"({"battle_log": {")" + std::to_string(battleId) + R"(": {)" + members + "}}}");
     }
     const Bridge::Battle& Battle(int id = 12) const { return *_root.BattleLog.GetBattle(id); }
-    const Bridge::BattleActions& Rules(int id = 12) const { return *Battle(id).GetActions<Bridge::BattleActions>(); }
+    const Bridge::GuildBattleActions& Rules(int id = 12) const {
+        return *Battle(id).GetActions<Bridge::GuildBattleActions>();
+    }
 
     Bridge::Root _root;
 };
 
-TEST_F(BattleActionsTest, ThePlaceLeavesOutWhatIsHeldBack) {
+TEST_F(GuildBattleActionsTest, ThePlaceLeavesOutWhatIsHeldBack) {
     Tell(
         R"("fighters": {"0": [{"id": 2, "tm": 1, "sc": 80}, {"id": 42, "tm": 1, "sc": 90}, {"id": 1, "tm": 1, "sc": 100},
                                {"id": 7, "tm": 2, "sc": 95}]})");
@@ -40,7 +42,7 @@ TEST_F(BattleActionsTest, ThePlaceLeavesOutWhatIsHeldBack) {
     EXPECT_EQ(Rules().GetPlace(10, 1, 42, 0), 0);
 }
 
-TEST_F(BattleActionsTest, FightersWithGapsHaveOneOrderHoweverTheyArrive) {
+TEST_F(GuildBattleActionsTest, FightersWithGapsHaveOneOrderHoweverTheyArrive) {
     std::vector<std::string> fighters = {R"({"id": 1, "ow": 1, "sc": 9})", R"({"id": 2, "ow": 1, "sc": 4})",
                                          R"({"id": 3, "ow": 1})",          R"({"id": 4, "ow": 0, "sc": 50})",
                                          R"({"id": 5, "sc": 20})",         R"({"id": 6, "ow": 0})",
@@ -59,7 +61,7 @@ TEST_F(BattleActionsTest, FightersWithGapsHaveOneOrderHoweverTheyArrive) {
     }
 }
 
-TEST_F(BattleActionsTest, KnowsWhichLinesWereSent) {
+TEST_F(GuildBattleActionsTest, KnowsWhichLinesWereSent) {
     Tell(R"("livets": 1000, "linesec": 100)");
     EXPECT_EQ(Rules().GetEndTimestamp(), 1000);
     EXPECT_EQ(Rules().LineOwnerIndex(42), 0);
@@ -76,7 +78,7 @@ TEST_F(BattleActionsTest, KnowsWhichLinesWereSent) {
     EXPECT_FALSE(Rules().TryGetNextLineEndTimestamp(1600));
 }
 
-TEST_F(BattleActionsTest, TheOwnGuildComesFirst) {
+TEST_F(GuildBattleActionsTest, TheOwnGuildComesFirst) {
     Tell(R"("r1": 3, "r2": 1)");
     const struct {
         std::optional<std::int64_t> Mine;
@@ -97,7 +99,7 @@ TEST_F(BattleActionsTest, TheOwnGuildComesFirst) {
     }
 }
 
-TEST_F(BattleActionsTest, LogsWhereAScoreComesFrom) {
+TEST_F(GuildBattleActionsTest, LogsWhereAScoreComesFrom) {
     Tell(R"("finline": 2, "sum1": 40, "sum2": 55, "fighters": {"0": [{"id": 1, "tm": 1, "sc": 3}]})");
     TakeLog();
     Rules().GetLineScore(20, 1);
@@ -106,7 +108,7 @@ TEST_F(BattleActionsTest, LogsWhereAScoreComesFrom) {
                                                    "line 0 - scoreTeam1: 0, scoreTeam2: 3"}));
 }
 
-TEST_F(BattleActionsTest, ChampionAndTankAreSummedOverAllLinesAndFollowUpdates) {
+TEST_F(GuildBattleActionsTest, ChampionAndTankAreSummedOverAllLinesAndFollowUpdates) {
     Tell(R"("fighters": {"3": [{"id": 9}]})");
     EXPECT_EQ(Rules().GetBestChampionScore(), BestScore{});
     EXPECT_EQ(Rules().GetBestTankScore(), BestScore{});
@@ -127,12 +129,12 @@ TEST_F(BattleActionsTest, ChampionAndTankAreSummedOverAllLinesAndFollowUpdates) 
     EXPECT_EQ(Rules(-1).GetBestChampionScore(), (BestScore{-3, 99}));
 }
 
-TEST_F(BattleActionsTest, AKindThatArrivesLateBringsItsRules) {
+TEST_F(GuildBattleActionsTest, AKindThatArrivesLateBringsItsRules) {
     Tell(R"("fighters": {"0": [{"id": 1, "tm": 2, "sc": 80}, {"id": 42, "tm": 1, "sc": 90}]})");
     EXPECT_EQ(Battle().Actions().GetLineScore(20, 0), (LineScore{80, 90}));
 
     Tell(R"("typ": "event")");
-    EXPECT_FALSE(Battle().GetActions<Bridge::BattleActions>());
+    EXPECT_FALSE(Battle().GetActions<Bridge::GuildBattleActions>());
     const auto* rules = Battle().GetActions<Bridge::BossEventActions>();
     ASSERT_TRUE(rules);
     EXPECT_EQ(rules->GetLineScore(20, 0), (LineScore{170, 0}));
@@ -145,16 +147,16 @@ TEST_F(BattleActionsTest, AKindThatArrivesLateBringsItsRules) {
     EXPECT_TRUE(other.Actions().IsMyBattle(30));
 }
 
-TEST_F(BattleActionsTest, ACopyHasRulesOfItsOwn) {
+TEST_F(GuildBattleActionsTest, ACopyHasRulesOfItsOwn) {
     Tell(R"("fighters": {"0": [{"id": 42, "sc": 90}]}, "critrel": [1, 2])");
     Rules().PreloadScore();
     Bridge::Battle copy = Battle();
     EXPECT_EQ(&copy.Actions().Battle, &copy);
-    copy.GetActions<Bridge::BattleActions>()->PreloadScore();
+    copy.GetActions<Bridge::GuildBattleActions>()->PreloadScore();
 
     Tell(R"("fighters": {"0": [{"id": 42, "sc": 95}]}, "critrel": [5, 7, 9])");
     copy = Battle();
-    EXPECT_EQ(copy.GetActions<Bridge::BattleActions>()->GetMyScore(42).Champion, 95);
+    EXPECT_EQ(copy.GetActions<Bridge::GuildBattleActions>()->GetMyScore(42).Champion, 95);
     EXPECT_EQ(ToJson(copy.CritAttack), "[5,7]");
 }
 

@@ -82,7 +82,7 @@ public:
 };
 
 // Two guilds fight on lines of equal length, one after the other. All that are not finished are open from the start.
-class BattleActions : public BattleActionsBase {
+class GuildBattleActions : public BattleActionsBase {
 public:
     using BattleActionsBase::BattleActionsBase;
 
@@ -126,9 +126,9 @@ private:
     mutable bool _areScoresLoaded = false;
 };
 
-class TournamentActions final : public BattleActions {
+class TournamentActions final : public GuildBattleActions {
 public:
-    using BattleActions::BattleActions;
+    using GuildBattleActions::GuildBattleActions;
 };
 
 // Everybody fights on one side and one line, against the boss, who counts as guild -1.

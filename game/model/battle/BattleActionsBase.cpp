@@ -1,4 +1,4 @@
-#include "game/model/battle/BattleActions.h"
+#include "game/model/battle/BattleActionsBase.h"
 
 #include "framework/core/Services.h"
 #include "framework/core/utils/Collections.h"
@@ -86,60 +86,60 @@ std::shared_ptr<const FighterLog> BattleActionsBase::GetFighterAtRandomLine(std:
 
 // ---- Guild and tournament battles
 
-int BattleActions::GetDetailedLinesCount() const { return static_cast<int>(Battle.Lines.Size()); }
+int GuildBattleActions::GetDetailedLinesCount() const { return static_cast<int>(Battle.Lines.Size()); }
 
-int BattleActions::GetLinesCount() const { return std::max(GetDetailedLinesCount(), Battle.LinesCount.Value); }
+int GuildBattleActions::GetLinesCount() const { return std::max(GetDetailedLinesCount(), Battle.LinesCount.Value); }
 
-std::vector<int> BattleActions::GetLinesOrder() const {
+std::vector<int> GuildBattleActions::GetLinesOrder() const {
     std::vector<int> indices;
     for (const auto& [index, line] : Battle.Lines) indices.push_back(index);
     std::ranges::sort(indices, std::greater{});
     return indices;
 }
 
-LineTimestamps BattleActions::GetLineTimestamps(int lineIndex) const {
+LineTimestamps GuildBattleActions::GetLineTimestamps(int lineIndex) const {
     const std::int64_t duration = Battle.LineDurationSec.Value;
     const std::int64_t start = GetStartTimestamp() + lineIndex * duration;
     return {start, start + duration};
 }
 
-std::int64_t BattleActions::GetStartTimestamp() const { return Battle.LiveTimestamp.Value; }
+std::int64_t GuildBattleActions::GetStartTimestamp() const { return Battle.LiveTimestamp.Value; }
 
-std::int64_t BattleActions::GetEndTimestamp() const { return GetLineTimestamps(GetLinesCount() - 1).End; }
+std::int64_t GuildBattleActions::GetEndTimestamp() const { return GetLineTimestamps(GetLinesCount() - 1).End; }
 
-std::optional<std::int64_t> BattleActions::TryGetNextLineEndTimestamp(std::int64_t now) const {
+std::optional<std::int64_t> GuildBattleActions::TryGetNextLineEndTimestamp(std::int64_t now) const {
     std::optional<std::int64_t> next;
     for (const auto& [index, line] : Battle.Lines)
         if (const std::int64_t end = GetLineTimestamps(index).End; end > now) next = std::min(end, next.value_or(end));
     return next;
 }
 
-bool BattleActions::IsLineFinished(int lineIndex, std::int64_t now) const {
+bool GuildBattleActions::IsLineFinished(int lineIndex, std::int64_t now) const {
     if (Battle.FinishedLinesCount.Present() && lineIndex < Battle.FinishedLinesCount.Value) return true;
     return now >= GetLineTimestamps(lineIndex).End;
 }
 
-bool BattleActions::IsSkirmishModeActive(int lineIndex, std::int64_t now) const {
+bool GuildBattleActions::IsSkirmishModeActive(int lineIndex, std::int64_t now) const {
     return !IsLineFinished(lineIndex, now) && HasBegun(now);
 }
 
-bool BattleActions::IsMyBattle(std::optional<std::int64_t> myGuildId) const {
+bool GuildBattleActions::IsMyBattle(std::optional<std::int64_t> myGuildId) const {
     return myGuildId == Battle.Guild1Id.Value || myGuildId == Battle.Guild2Id.Value;
 }
 
-std::int64_t BattleActions::GetGuild1(std::optional<std::int64_t> myGuildId, bool swap) const {
+std::int64_t GuildBattleActions::GetGuild1(std::optional<std::int64_t> myGuildId, bool swap) const {
     return swap && myGuildId == Battle.Guild2Id.Value ? Battle.Guild2Id.Value : Battle.Guild1Id.Value;
 }
 
-std::int64_t BattleActions::GetGuild2(std::optional<std::int64_t> myGuildId, bool swap) const {
+std::int64_t GuildBattleActions::GetGuild2(std::optional<std::int64_t> myGuildId, bool swap) const {
     return swap && myGuildId == Battle.Guild2Id.Value ? Battle.Guild1Id.Value : Battle.Guild2Id.Value;
 }
 
-BattleResult BattleActions::GetResult(std::optional<std::int64_t> myGuildId) const {
+BattleResult GuildBattleActions::GetResult(std::optional<std::int64_t> myGuildId) const {
     return OwnSideFirst(BattleResult{Battle.TotalScore1.Value, Battle.TotalScore2.Value}, Battle, myGuildId);
 }
 
-LineScore BattleActions::GetLineScore(std::optional<std::int64_t> myGuildId, int lineIndex) const {
+LineScore GuildBattleActions::GetLineScore(std::optional<std::int64_t> myGuildId, int lineIndex) const {
     const bool hasSums = Battle.FinishedLinesCount.Value == std::int64_t{lineIndex} + 1 && Battle.ScoreSum1.Present() &&
                          Battle.ScoreSum2.Present();
     const LineScore score =
@@ -155,14 +155,14 @@ LineScore BattleActions::GetLineScore(std::optional<std::int64_t> myGuildId, int
     return score;
 }
 
-int BattleActions::LineOwnerIndex(std::int64_t playerId) const {
+int GuildBattleActions::LineOwnerIndex(std::int64_t playerId) const {
     if (!Battle.Lines.Present()) return 0;
     for (const auto& [index, line] : Battle.Lines)
         if (const auto fighter = line->Find(playerId); fighter && fighter->LineOwner.Value == 1) return index;
     return -1;
 }
 
-void BattleActions::PreloadScore() const {
+void GuildBattleActions::PreloadScore() const {
     if (std::exchange(_areScoresLoaded, true)) return;
     for (const auto& [index, line] : Battle.Lines) {
         for (const auto& [id, fighter] : *line) {
@@ -178,7 +178,7 @@ void BattleActions::PreloadScore() const {
     }
 }
 
-PlayerScore BattleActions::GetMyScore(std::int64_t playerId) const {
+PlayerScore GuildBattleActions::GetMyScore(std::int64_t playerId) const {
     PreloadScore();
     const auto place = _placeInScores.find(playerId);
     if (place == _placeInScores.end()) return {};
@@ -186,7 +186,7 @@ PlayerScore BattleActions::GetMyScore(std::int64_t playerId) const {
     return {score.Champion, score.Tank.Score};
 }
 
-BestScore BattleActions::GetBestChampionScore() const {
+BestScore GuildBattleActions::GetBestChampionScore() const {
     PreloadScore();
     BestScore best;
     for (const CachedScore& score : _scores)
@@ -194,7 +194,7 @@ BestScore BattleActions::GetBestChampionScore() const {
     return best;
 }
 
-BestScore BattleActions::GetBestTankScore() const {
+BestScore GuildBattleActions::GetBestTankScore() const {
     PreloadScore();
     CachedScore best;
     for (const CachedScore& score : _scores)
