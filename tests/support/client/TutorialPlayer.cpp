@@ -99,10 +99,24 @@ bool TutorialPlayer::StepUntilWanted() {
     return WaitFor([this] { return static_cast<bool>(Wanted()); }, 20);
 }
 
+// Whether the words lie below the veil over all that takes no taps.
+bool TutorialPlayer::IsVeiled(const std::string& words) {
+    const auto label = Find(words), veil = Find("TutorialBlocker/Dark");
+    if (!IsShown(words) || !veil || !veil->IsActiveInHierarchy()) return false;
+    Display::Current().Compose(Scene::Current().Root());
+    const auto place = [](const auto& object) {
+        return std::ranges::find(Display::Current().Elements(), object.Get(),
+                                 [](const Seen& seen) { return &seen.Element->Object(); });
+    };
+    return place(label) < place(veil);
+}
+
 // With the hand, which must be on what it asks for.
 void TutorialPlayer::Look() {
     const auto& step = dynamic_cast<const TutorialStep&>(*Tutorials().CurrentStep());
     EXPECT_THAT(TextFaults(), testing::IsEmpty()) << "step " << Index();
+    for (const char* speech : {"Cloud/Speech", "Speech/Words", "TutorialMessage/Words"})
+        EXPECT_FALSE(IsVeiled(speech)) << "step " << Index();
     if (!_pictures || !_pictured.insert(std::to_string(Index())).second) return;
     const bool opensChapter = Index() == 1 || ChapterNames.contains(step.Name);
     const bool isNewTag = _pictured.insert(step.Tag).second;

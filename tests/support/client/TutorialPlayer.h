@@ -37,6 +37,7 @@ protected:
 private:
     double Now() const { return _clock->GetSecondsFromStartup(); }
     std::string OnTopOf(Vector2 point);
+    bool IsVeiled(const std::string& words);
     void Act(double secondsInStep);
     void Look();
     void Hammer();
