@@ -10,7 +10,7 @@ class Battle;
 class GuildBanner;
 
 // Says to which guild a line has gone, or that its battle is no longer known. Once the whole battle is over, it says
-// who has won that, and leads on to the reward when it comes. Its template is Widgets/Battle/LineOutcome.
+// who has won that, and leads on to the reward when it comes, or else home. Its template is Widgets/Battle/LineOutcome.
 class LineOutcome : public Component {
 public:
     void Setup(const Bridge::Battle& battle, int lineIndex, std::int64_t winnerId);  // guild 0: to neither

@@ -114,6 +114,13 @@ TEST_P(ProductPreviewTest, FromTheHomeScreenToAttackPointsOnTheOwnLineAndToTheRe
     Tap("BattleSummary/Claim");
     ASSERT_TRUE(StepUntil([&] { return !IsShown("BattleSummary") && !IsShown("LineOutcome/Reward"); }));
     EXPECT_TRUE(StepUntil([&] { return TextOf("TopMenu/Xp/Amount") == "20/200"; }));
+    StepSeconds(2);
+    Tap("LevelUp/Collect");
+    ASSERT_TRUE(StepUntil([&] { return !IsShown("LevelUp"); }));
+    StepSeconds(4);
+    TakePictures(_product + "-battle-collected");
+    Tap("LineOutcome/GoHome");
+    EXPECT_TRUE(StepUntilShown("Main/Battles"));
 }
 
 TEST_F(PreviewTest, GroupsLinesByTheirWorthAndScrollsToTheOwnOneOnce) {
