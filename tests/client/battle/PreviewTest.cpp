@@ -177,6 +177,7 @@ TEST_F(PreviewTest, FollowsTheClockFromBeforeTheStartToAfterTheEndWithoutNews) {
 
     StepSeconds(6.5);
     EXPECT_TRUE(IsShown("Header/Begun") && Shows(0, "Clock"));
+    TakePictures("preview-begun");
     EXPECT_TRUE(Shows(0, "Fight") && Shows(9, "Fight")) << "all lines are open from the start";
     EXPECT_EQ(TextOf("BattlePreview/Header/Score1"), "5");
     EXPECT_EQ(MarkerOf(0), 0);
