@@ -77,6 +77,20 @@ protected:
         Push(line, id, isAlly, fmt::format(R"("sc": {})", score));
     }
 
+    // Mates from the other lines come to help, and score high.
+    void CallToLine(int line, bool isAlly, int count) {
+        for (int other = 0; other < 10; ++other) {
+            const auto battle = Data().BattleLog.GetBattle(101);
+            const auto teams = battle->Actions().GetLineFighters(Data().Player.GuildId.Value, other);
+            for (const auto& mate : isAlly ? teams.Team1 : teams.Team2)
+                if (count > 0 && !battle->Actions().GetFighterAtLine(mate->Id.Value, line))
+                    Push(line, mate->Id.Value, isAlly,
+                         fmt::format(R"("ow": 0, "sc": {}, "nm": "{}", "cc": "{}", "skin": [{}])",
+                                     18'000 + 630 * count--, mate->NameData.Value, mate->CountryCode.Value,
+                                     fmt::join(mate->Skin.Value.GetRawData(), ", ")));
+        }
+    }
+
     // The answer to a roll, without the dice that would release it.
     void ScoreMyself(int line, int score) {
         Answer("logged/battle/move");
@@ -168,8 +182,7 @@ TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
         EXPECT_FLOAT_EQ(Find("Stage")->LocalPosition().X, stage) << ally << ":" << enemy;
     }
 
-    // A crowd, of whom nothing is known but the ids.
-    for (int id = 201; id <= 208; ++id) Push(9, id + 700, id % 2, fmt::format(R"("ow": 0, "sc": {})", id * 7));
+    for (const bool isAlly : {true, false}) CallToLine(9, isAlly, 4);
     LetFiguresDress();
     StepSeconds(2);
     TakePictures(_product + "-line-crowded");
