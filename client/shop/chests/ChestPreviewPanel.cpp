@@ -80,6 +80,8 @@ void ChestPreviewPanel::RefreshForFreeState() {
     _freeChestsCountSwitch->SetState(takesKeys || IsEventChest());
     _forFreeSwitch->SetState(takesKeys && keys > 0);
     _forFreeX10Switch->SetState(takesKeys && keys >= ManyChests);
+    _isDullX1Switch->SetState(IsEventChest() ? keys < 1 : takesKeys && keys > 0);
+    _isDullX10Switch->SetState(IsEventChest() ? keys < ManyChests : takesKeys && keys > 0);
     _freeChestsCount->SetText(keys);
 
     const auto eventIcon = EventKeyIcon();

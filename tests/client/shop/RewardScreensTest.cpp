@@ -250,6 +250,7 @@ TEST_P(RewardScreensTest, ChestsAreTriedOnPaidAndOpened) {
     LookAtChest(1);
     EXPECT_EQ(TextOf("OpenTen/Price"), "10");
     EXPECT_FALSE(IsShown("NormalPrice") || IsShown("FreeOne"));
+    EXPECT_TRUE(IsShown("OpenOne/Dull") && IsShown("OpenTen/Dull")) << "he has no key";
     Pictures("chest-event");
     if (_product == "velmora") {  // where the first item is a mount
         EXPECT_EQ(Find("TryOn")->Get<ChestTryOn>()->GetMount().Id.Value, 601u);
