@@ -91,10 +91,16 @@ static const Registered<ItemIsTakenExtension> isTaken;
 class ItemIsOwnedExtension : public ItemExtension {
     void Setup(const ItemConfig* config) override {
         const auto game = GameServices::Game();
-        const auto skin = CatalogueSkinOf(config);
-        const bool isCollected = skin && skin->Type.Value == SkinType::Mount;  // another one is worth as much
-        _ownedSwitch->SetState(game && !isCollected && game->PlayerInventory().HasSkin(SkinIdOf(config)));
+        _ownedSwitch->SetState(game && !IsCollected(config) && game->PlayerInventory().HasSkin(SkinIdOf(config)));
     }
+    // Another one is worth as much.
+    static bool IsCollected(const ItemConfig* config) {
+        using enum SkinType;
+        const auto skin = CatalogueSkinOf(config);
+        const SkinType type = skin ? skin->Type.Value : None;
+        return type == Mount || type == ChestKey || type == EventChestKey;
+    }
+
     Ref<MultiSwitch> _ownedSwitch = Field("_ownedSwitch");
 };
 static const Registered<ItemIsOwnedExtension> isOwned;
