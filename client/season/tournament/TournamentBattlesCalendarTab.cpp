@@ -13,10 +13,12 @@ static const Registered<TournamentBattlesCalendarTab> registered{{"OnClick", &To
 void TournamentBattlesCalendarTab::Setup(int stage, int activeStage, Callback<int> onClick) {
     _stage = stage;
     _onClick = std::move(onClick);
-    const Bridge::TournamentBattles& bracket = GameServices::Data()->TournamentBattles;
+    const Bridge::Root& data = *GameServices::Data();
+    const Bridge::TournamentBattles& bracket = data.TournamentBattles;
     _activeSwitch->SetState(stage == activeStage);
     _enabledSwitch->SetState(!bracket.GetByStage(stage).empty());
-    const auto date = DateOfStage(bracket, stage);
+    const auto date =
+        DateOfStage(bracket, stage, data.Tournaments.GetActive(GameServices::GetCurrentTimestamp()).get());
     _date->SetText(date ? ShortDayText(*date) : "");
 }
 

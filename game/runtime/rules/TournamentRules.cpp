@@ -1,7 +1,9 @@
 #include "game/runtime/rules/TournamentRules.h"
 
+#include "framework/core/time/TimeUtils.h"
 #include "game/model/Root.h"
 
+#include <algorithm>
 #include <fmt/format.h>
 
 namespace Velmora {
@@ -31,11 +33,13 @@ std::string ShortTagOfBattle(const Bridge::TournamentBattles& bracket, std::int6
     return fmt::format("T_TOURNAMENT_STAGE_{}_SHORT", entry ? StageOrFirst(entry->Stage) : 1);
 }
 
-std::optional<std::chrono::local_seconds> DateOfStage(const Bridge::TournamentBattles& bracket, int stage) {
+std::optional<std::chrono::local_seconds> DateOfStage(const Bridge::TournamentBattles& bracket, int stage,
+                                                      const Bridge::Tournament* tournament) {
     if (const auto date = bracket.GetStartDateByStage(stage)) return date;
     const auto first = bracket.GetStartDateByStage(1);
     if (!first) return std::nullopt;
-    return *first + std::chrono::days(2 * (stage - 1));
+    const auto expected = *first + std::chrono::days(2 * (stage - 1));
+    return tournament ? std::min(expected, TimeUtils::TimestampToDateTime(tournament->EndTimestamp.Value)) : expected;
 }
 
 }  // namespace Velmora
