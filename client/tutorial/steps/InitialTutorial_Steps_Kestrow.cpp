@@ -55,7 +55,7 @@ StepList InitialTutorial_Steps::ForKestrow() {
                    HighlightTutorialTag("hero_edit_button", "open hero edit panel"), WaitForHeroEdit(),
                    InTheDark(HighlightTutorialTag("hero_edit_skins_button", "open skin drawer")),
                    InTheDark(HighlightTutorialTag("hero_skin_1", "wear new skin")),
-                   HighlightTutorialTag("hero_save_skin", "save selected skin")});
+                   InTheDark(HighlightTutorialTag("hero_save_skin", "save selected skin"))});
     const int home = CountOf(steps) + 1;
     Append(steps, {CloseEditor(home), OpenMainPanel(5, home)});
 
