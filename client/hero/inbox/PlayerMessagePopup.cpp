@@ -4,9 +4,9 @@
 #include "client/hero/inbox/PlayerMessageImage.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/rewards/ShowItems.h"
+#include "client/shell/start/Localization.h"
 #include "client/shell/stats/FlyIn.h"
 #include "engine/content/Registered.h"
-#include "engine/text/Label.h"
 #include "framework/ui/texts/TimeFormatter.h"
 #include "game/model/gifts/PlayerMessages.h"
 #include "game/runtime/Gameplay.h"
@@ -20,7 +20,7 @@ void PlayerMessagePopup::Setup(const PanelConfig& config, int tabIndex) {
     _message = config.As<Config>().Message;
     if (!_message) _message = std::make_shared<Bridge::PlayerMessage>();
 
-    _title->SetText(_message->Title.Value);
+    _title->SetText(Localization::ServerText(_message->Title.Value));
     ShowBlocks(_message->Message.Value);
     _time->SetText([sent = _message->Timestamp.Value] {
         return TimeFormatter::TimeTillNow(sent, FindLocalization(), GameServices::GetCurrentTimestamp);
@@ -44,7 +44,7 @@ void PlayerMessagePopup::ShowBlocks(std::string_view text) {
         if (isImage(index))
             slot.Object().Get<PlayerMessageImage>()->Setup(blocks[index].Key);
         else
-            slot.Object().Get<Label>()->SetText(blocks[index].Key);
+            slot.Object().Get<TextSetter>()->SetText(Localization::ServerText(blocks[index].Key));
     };
     _content->RebuildSlots(static_cast<int>(blocks.size()), show,
                            [&](int index) { return isImage(index) ? _imageTemplate : _textTemplate; });

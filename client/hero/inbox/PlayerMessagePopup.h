@@ -27,7 +27,7 @@ private:
     void ShowBlocks(std::string_view text);
     void OnClaimed(bool success);
 
-    Ref<Label> _title = Field("_title");
+    Ref<TextSetter> _title = Field("_title");
     Ref<SlotsWithDifferentTemplates> _content = Field("_content");
     Template _textTemplate = Field("_textTemplate"), _imageTemplate = Field("_imageTemplate");
     Ref<TextSetter> _time = Field("_time");

@@ -68,6 +68,10 @@ std::string Localization::ReplaceServerTags(std::string_view message) {
     return result;
 }
 
+std::function<std::string()> Localization::ServerText(std::string message) {
+    return [message = std::move(message)] { return ReplaceServerTags(message); };
+}
+
 std::optional<std::string> Localization::FindText(std::string_view tag) const {
     if (tag.empty()) {
         _logger.Warning("No translation tag set");

@@ -3,6 +3,7 @@
 #include "framework/core/log/ILogger.h"
 #include "framework/ui/ILocalization.h"
 
+#include <functional>
 #include <map>
 
 namespace Velmora {
@@ -22,6 +23,9 @@ public:
 
     // Translates each "{{TAG}}" in a text of the server.
     static std::string ReplaceServerTags(std::string_view message);
+
+    // For a TextSetter, which then follows a change of language.
+    static std::function<std::string()> ServerText(std::string message);
 
 private:
     using Texts = std::map<std::string, std::string>;  // by language

@@ -56,6 +56,16 @@ TEST_P(InboxScreensTest, ARefusedRewardCanBeClaimedAgain) {
     EXPECT_FALSE(IsShown("PlayerMessagePopup/Gift") || IsShown("Illustration"));
 }
 
+TEST_P(InboxScreensTest, LettersAreInThePlayersLanguage) {
+    SetLanguage("de");
+    Open(PanelType::Gifts);
+    EXPECT_EQ(TextOf("Message/Sender"), "Das Team");
+    EXPECT_EQ(TextOf("Message/Subject"), "Eine neue Saison naht");
+    Read(2);
+    EXPECT_EQ(TextOf("PlayerMessagePopup/Title"), "Ein Willkommensgeschenk");
+    EXPECT_THAT(TextOf("PlayerMessagePopup/Paragraph"), StartsWith(_product == "kestrow" ? "Niemand" : "Jeder Held"));
+}
+
 TEST_P(InboxScreensTest, BadPicturesAreLeftOutAndUnnamedFilesGo) {
     FileStorage& files = Core().FileStorage;
     files.SaveFile("secret.dat", "token");
