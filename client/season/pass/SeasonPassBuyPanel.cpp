@@ -67,7 +67,7 @@ void SeasonPassBuyPanel::ShowSeason() {
     const Bridge::Season& season = data.Season;
     const auto known = data.StaticSeasons.Find(season.No.Value);
     _seasonNumber->SetText(season.No.Present() ? std::to_string(season.No.Value) : "");
-    _seasonName->SetText(known ? Localization::ReplaceServerTags(known->Name.Value) : "");
+    _seasonName->SetText(Localization::ServerText(known ? known->Name.Value : ""));
     const std::int64_t end = season.EndTimestamp.Value;
     _timer->SetTimer(GameServices::GetCurrentTimestamp, end);
     CloseAt(end);

@@ -48,7 +48,7 @@ void SeasonResultPanel::ShowSeason(bool isGuild) {
     const int number = ValueOf(&Bridge::Gift::SeasonNumber).value_or(0);
     const auto season = GameServices::Data()->StaticSeasons.Find(number);
     _seasonNumber->SetText(number);
-    _seasonName->SetText(season ? Localization::ReplaceServerTags(season->Name.Value) : "");
+    _seasonName->SetText(Localization::ServerText(season ? season->Name.Value : ""));
 
     if (!_trophyImage) return;
     _trophyImage->Object().SetActive(_config.Trophy != nullptr);

@@ -40,7 +40,7 @@ private:
     PanelType _screen = Field("_screen");
     Ref<TextSetter> _rank = Field("_rank", Optional);
     Ref<TextSetter> _seasonNumber = Field("_seasonNumber");
-    Ref<Label> _seasonName = Field("_seasonName");
+    Ref<TextSetter> _seasonName = Field("_seasonName");
     Ref<Slots> _rewardSlots = Field("_rewardSlots", Optional);
     Ref<AssetImage> _trophyImage = Field("_trophyImage", Optional);
     Ref<MyHeroRenderer> _myHero = Field("_myHero", Optional);

@@ -13,6 +13,9 @@ using namespace testing;
 struct SeasonResultsTest : ShellTest, WithParamInterface<const char*> {
     SeasonResultsTest() : ShellTest(GetParam()) {}
 
+    const std::string _embers = _product == "kestrow" ? "Heatwave" : "Season of Embers",
+                      _frost = _product == "kestrow" ? "Black Ice" : "Season of Frost";
+
     void AddGifts(const std::map<int, std::string>& fieldsOfEach) {  // at once, or a screen opens for the first alone
         const std::int64_t now = GameServices::GetCurrentTimestamp();
         std::vector<std::string> gifts;
@@ -40,7 +43,7 @@ TEST_P(SeasonResultsTest, EachResultOfASeasonComesOnceAlsoAfterARestart) {
     const std::int64_t energy = Data().Player.Energy.Value;
     Control("endseason");
     ASSERT_TRUE(StepUntilShown("SeasonGuildTrophyAndRewards"));
-    EXPECT_EQ(TextOf("SeasonGuildTrophyAndRewards/SeasonName"), "Season of Embers");
+    EXPECT_EQ(TextOf("SeasonGuildTrophyAndRewards/SeasonName"), _embers);
     Take("SeasonGuildTrophyAndRewards", "Claim");
     EXPECT_GT(Data().Player.Energy.Value, energy);
 
@@ -53,7 +56,7 @@ TEST_P(SeasonResultsTest, EachResultOfASeasonComesOnceAlsoAfterARestart) {
     Take("SeasonRewardsPopup", "Claim");
 
     ASSERT_TRUE(StepUntilShown("SeasonStartInfo"));
-    EXPECT_EQ(TextOf("SeasonStartInfo/SeasonName"), "Season of Frost");
+    EXPECT_EQ(TextOf("SeasonStartInfo/SeasonName"), _frost);
     TakePictures(_product + "-season-start");
     Take("SeasonStartInfo", "Start");
     TakeGreetings();
@@ -71,16 +74,13 @@ TEST_P(SeasonResultsTest, TheMixOfGiftsDecidesWhatTheQueueShows) {
     const struct {
         std::string Screen, Picture, Rewards, Trophy, Place, Season;
     } cases[] = {
-        {guild, "result", R"("layout": 7, "season_no": 1, "guild_id": 10)", R"("layout": 9, "rank": 2)", "2",
-         "Season of Embers"},
-        {guild, "result-no-trophy", R"("layout": 7, "rank": 12, "season_no": 2, "guild_id": 20)", "", "12",
-         "Season of Frost"},
-        {guild, "result-trophy-alone", "", R"("layout": 9, "rank": 3, "season_no": 2, "guild_id": 10)", "3",
-         "Season of Frost"},
+        {guild, "result", R"("layout": 7, "season_no": 1, "guild_id": 10)", R"("layout": 9, "rank": 2)", "2", _embers},
+        {guild, "result-no-trophy", R"("layout": 7, "rank": 12, "season_no": 2, "guild_id": 20)", "", "12", _frost},
+        {guild, "result-trophy-alone", "", R"("layout": 9, "rank": 3, "season_no": 2, "guild_id": 10)", "3", _frost},
         {guild, "result-empty", R"("layout": 7)", R"("layout": 9)", "1", ""},
         {player, "result-player", R"("layout": 8, "rank": 1, "season_no": 1)", R"("layout": 10, "rank": 5)", "1",
-         "Season of Embers"},
-        {player, "result-player-no-trophy", R"("layout": 8, "rank": 9, "season_no": 2)", "", "9", "Season of Frost"},
+         _embers},
+        {player, "result-player-no-trophy", R"("layout": 8, "rank": 9, "season_no": 2)", "", "9", _frost},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.Picture);

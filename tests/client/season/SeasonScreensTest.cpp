@@ -53,7 +53,7 @@ TEST_P(ProductSeasonScreensTest, TheBannerLeadsToTheLeagueAndItsSchedule) {
 
     OpenSeason();
     EXPECT_EQ(place, "#" + OwnPlace());
-    EXPECT_EQ(TextOf("SeasonPanel/Header/SeasonName"), "Season of Embers");
+    EXPECT_EQ(TextOf("SeasonPanel/Header/SeasonName"), _product == "kestrow" ? "Heatwave" : "Season of Embers");
     EXPECT_TRUE(IsShown("Guilds/Guild5") && IsShown("Guilds/IsOwn/Outline") && IsShown("Players/Player4"));
     TakePictures(_product + "-season");
     ScrollTo("SeasonPanel/Players");
