@@ -16,6 +16,7 @@ public:
 
     // Moves with the clock until the start. The first call after that fixes it.
     std::int64_t EndTimestamp(std::int64_t now);
+    bool HasEnded(std::int64_t now) { return now >= EndTimestamp(now); }
     void FinishSkirmish(std::int64_t now);
 
     std::int64_t Duration;

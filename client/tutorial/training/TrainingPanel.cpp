@@ -130,10 +130,7 @@ void TrainingPanel::Begin() {
 
 TrainingSkirmish* TrainingPanel::Skirmish() const { return _data && _data->Skirmish ? &*_data->Skirmish : nullptr; }
 
-bool TrainingPanel::IsFinished() const {
-    const std::int64_t now = GetCurrentTimestamp();
-    return Skirmish() && now >= Skirmish()->EndTimestamp(now);
-}
+bool TrainingPanel::IsFinished() const { return Skirmish() && Skirmish()->HasEnded(GetCurrentTimestamp()); }
 
 LineScore TrainingPanel::Score() const {
     return _data ? LineScore{_data->CurrentScore(), _data->EnemyScore()} : LineScore();

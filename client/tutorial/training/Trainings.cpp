@@ -52,8 +52,7 @@ void Trainings::FinishBattle(std::int64_t id) {
 
 bool Trainings::IsBattleFinished(std::int64_t id) {
     const auto data = Find(id);
-    const std::int64_t now = GameServices::GetCurrentTimestamp();
-    return !data || !data->Skirmish || now > data->Skirmish->EndTimestamp(now);
+    return !data || !data->Skirmish || data->Skirmish->HasEnded(GameServices::GetCurrentTimestamp());
 }
 
 }  // namespace Velmora

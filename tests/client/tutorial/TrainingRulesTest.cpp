@@ -28,6 +28,8 @@ TEST(TrainingRulesTest, TheEndMovesUntilTheStart) {
     skirmish.IsStarted = true;
     EXPECT_EQ(skirmish.EndTimestamp(140), 200);
     EXPECT_EQ(skirmish.EndTimestamp(150), 200);
+    EXPECT_FALSE(skirmish.HasEnded(199));
+    EXPECT_TRUE(skirmish.HasEnded(200));
     skirmish.FinishSkirmish(170);
     EXPECT_EQ(skirmish.EndTimestamp(170), 169);
 }

@@ -256,7 +256,7 @@ TEST_P(ProductTrainingTest, TheSkirmishIsEnteredOverThePreviewAndWon) {
     EXPECT_THAT(TakeRequests(), Contains(HasSubstr(R"("step_no":5)")));
     Strike();
     ASSERT_TRUE(StepUntilShown("TrainingPanel/Victory", 12));
-    ASSERT_TRUE(StepUntil([] { return Trainings::IsBattleFinished(-3); }, 2));
+    EXPECT_TRUE(Trainings::IsBattleFinished(-3));
     EXPECT_FALSE(IsShown("TrainingPanel/Roll"));
     StepSeconds(1);
     EXPECT_GE(Trainings::Find(-3)->DisplayedScore, Trainings::Find(-3)->EnemyScore() + 200);
