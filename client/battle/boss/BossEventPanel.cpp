@@ -43,7 +43,7 @@ void BossEventPanel::FetchBattle() {
 
 void BossEventPanel::RequestRefreshedData() {
     LiveBattlePanel::RequestRefreshedData();
-    if (BattleId != 0 && !FindBattle()) ForceClose();  // the server has forgotten it
+    if (BattleId != 0 && !FindBattle()) CloseWhenOnTop();  // the server has forgotten it
 }
 
 void BossEventPanel::OpenRanking() {

@@ -54,10 +54,10 @@ void BattlePanel::Setup(const PanelConfig& config, int tabIndex) {
     const Config opening = config.Is<Config>() ? config.As<Config>() : Config{.Line = -1};
     _isPreview = opening.IsPreview;
     _isPreviewSwitch->SetState(_isPreview);
-    _shareInfo->SetActive(!_isPreview);
     ShowLinePoints(opening.Line);
     if (_battlegroundName) _battlegroundName->Setup(opening.Line);
     SetupLine(opening.BattleId, opening.Line);
+    _shareInfo->SetActive(!_isPreview && FindBattle());
 }
 
 void BattlePanel::ShowLinePoints(int lineIndex) {
@@ -102,8 +102,8 @@ void BattlePanel::AskForBattle() {
 
 void BattlePanel::RequestRefreshedData() {
     LiveBattlePanel::RequestRefreshedData();
-    if (!FindBattle() && !_isPreview) return ForceClose();  // the server has forgotten it
-    if (!IsEnabled()) return;                               // it sets itself up when it comes back
+    if (!FindBattle() && !_isPreview) return CloseWhenOnTop();  // the server has forgotten it
+    if (!IsEnabled()) return;                                   // it sets itself up when it comes back
     if (IsMyBattle())
         ShowBattle();
     else

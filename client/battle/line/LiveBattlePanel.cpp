@@ -64,10 +64,12 @@ void LiveBattlePanel::ShowBattle() {
 }
 
 void LiveBattlePanel::OnBattleLog() {
-    if (_watch == Watch::Complete)
+    if (_watch != Watch::Complete)
+        ShowBattle();
+    else if (FindBattle())
         OnBattleChanged();
     else
-        ShowBattle();
+        RequestRefreshedData();
 }
 
 void LiveBattlePanel::RequestRefreshedData() {

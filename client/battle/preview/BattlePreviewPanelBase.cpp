@@ -39,21 +39,25 @@ void BattlePreviewPanelBase::Setup(const PanelConfig& config, int tabIndex) {
     if (!IsBattleLoaded()) _loading->SetState(true);
 
     // Not once the player has gone on to a line: that screen has said by then what it listens to.
-    GameServices::Game()->BattleActions.GetBattle(
-        _config.BattleId, _config.AddObserver,
-        LateUntilDisabled([this] { GameServices::Game()->BattleActions.ListenToBattleAllLines(_config.BattleId); }));
+    AskForBattle([this] { GameServices::Game()->BattleActions.ListenToBattleAllLines(_config.BattleId); });
+}
+
+void BattlePreviewPanelBase::AskForBattle(std::function<void()> onFinish) {
+    const auto answered = [this, onFinish](bool isAnswered) {
+        if (isAnswered && !ShownBattle()) return CloseWhenOnTop();  // the server has forgotten it
+        if (onFinish) onFinish();
+    };
+    GameServices::Game()->BattleActions.GetBattle(_config.BattleId, _config.AddObserver, LateUntilDisabled(answered));
 }
 
 void BattlePreviewPanelBase::RequestRefreshedData() {
-    if (_config.AddObserver)
-        GameServices::Game()->BattleActions.GetBattle(_config.BattleId, true);
-    else if (!ShownBattle())
-        ForceClose();  // the server has forgotten it
+    if (_config.AddObserver || !ShownBattle()) AskForBattle();
 }
 
 void BattlePreviewPanelBase::OnEnable() {
-    Listen<Bridge::BattleLog>(
-        [this] { _throttler.OncePerFrame<Bridge::BattleLog>(LateUntilDisabled(&BattlePreviewPanelBase::Redraw)); });
+    Listen<Bridge::BattleLog>([this] {
+        _throttler.OncePerFrame<Bridge::BattleLog>(LateUntilDisabled(&BattlePreviewPanelBase::OnBattleLog));
+    });
     Listen<BattleActionEventData>([this](const BattleActionEventData& update) {
         if (update.Data.BattleId == _config.BattleId) _dataUpdates.push_back(update.Data);
     });
@@ -63,8 +67,14 @@ void BattlePreviewPanelBase::OnEnable() {
 
 void BattlePreviewPanelBase::OnDisable() { StopObservingUnlessShown(_config.BattleId); }
 
+void BattlePreviewPanelBase::OnBattleLog() {
+    if (!ShownBattle() && std::exchange(_isBattleShown, false)) return AskForBattle();
+    Redraw();
+}
+
 void BattlePreviewPanelBase::Redraw() {
     const auto battle = ShownBattle();
+    _isBattleShown = battle != nullptr;
     _header->Setup(battle, GameServices::Data()->Player.GuildId.Value);
     ShowBattle(battle, std::exchange(_dataUpdates, {}));
 }

@@ -39,10 +39,14 @@ protected:
     Ref<MultiSwitch> _loading = Field("_loading");
 
 private:
+    void AskForBattle(std::function<void()> onFinish = {});
+    void OnBattleLog();
+
     Ref<BattlePreviewHeader> _header = Field("_header");
     Ref<MultiSwitch> _isPreviewSwitch = Field("_isPreviewSwitch");
 
     Config _config;
+    bool _isBattleShown = false;
     std::vector<BattleData> _dataUpdates;
     EventThrottler _throttler;
 };

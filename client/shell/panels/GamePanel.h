@@ -38,6 +38,7 @@ protected:
     // For a screen whose time ends. What the player has opened over it he sees to its end first. After a time that has
     // passed already it stays, and answers as what has ended does.
     void CloseAt(std::int64_t timestamp);
+    void CloseWhenOnTop() { RunUntilDisabled(_closing, WaitAndClose(0)); }  // once nothing lies over it
 
     Routine GenerateShowTween() override;
     Routine GenerateHideTween() override;

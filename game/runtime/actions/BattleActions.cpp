@@ -98,10 +98,10 @@ void GameActions::BattleActions::SendMove(NetworkMessage move, Callback<bool> an
 
 // ---- Fetching and watching
 
-void GameActions::BattleActions::GetBattle(std::int64_t battleId, bool addObserver, Callback<> onFinish) {
+void GameActions::BattleActions::GetBattle(std::int64_t battleId, bool addObserver, Callback<bool> onFinish) {
     auto& observed = LocalData().ObservedBattles;
     if (addObserver && std::ranges::find(observed, battleId) == observed.end()) observed.push_back(battleId);
-    Send(BattleGetBattleMessage(battleId, addObserver), Late(onFinish));
+    Send(BattleGetBattleMessage(battleId, addObserver), std::move(onFinish));
 }
 
 void GameActions::BattleActions::GetLineState(std::int64_t battleId, int lineNo, Callback<> onFinish) {

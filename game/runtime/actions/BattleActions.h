@@ -28,8 +28,8 @@ public:
     bool TrainingRollDices(int multiplier, std::int64_t battleNo, int stepNo, Callback<> onSuccess = {},
                            Callback<> onError = {});
 
-    // `onFinish` runs whatever the verdict. An observer gets the pushes of a battle that is not his guild's.
-    void GetBattle(std::int64_t battleId, bool addObserver, Callback<> onFinish = {});
+    // An observer gets the pushes of a battle that is not his guild's.
+    void GetBattle(std::int64_t battleId, bool addObserver, Callback<bool> onFinish = {});
     void GetLineState(std::int64_t battleId, int lineNo, Callback<> onFinish = {});
     void DeleteBattleObserver(std::int64_t battleId);  // does nothing for a battle that is not observed
     void GetBattlesList();

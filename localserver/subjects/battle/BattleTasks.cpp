@@ -81,9 +81,10 @@ const Registered registered{{.Stage = Stage::Battles,
 }  // namespace
 
 Battle* AskedBattle(const Call& call, Document& answer, std::int64_t line) {
-    const auto battle = call.World.State<League>().Battles.find(NumberIn(call.Request, "battle_id"));
+    const std::int64_t id = NumberIn(call.Request, "battle_id");
+    const auto battle = call.World.State<League>().Battles.find(id);
     if (battle == call.World.State<League>().Battles.end())
-        answer["error"] = "unknown battle";
+        answer["battle_log"] = Document{{Key(id), Document{{"del", 1}}}};
     else if (line < 0 || line >= battle->second.Lines())
         answer["error"] = "unknown line";
     else

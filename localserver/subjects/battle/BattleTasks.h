@@ -6,7 +6,7 @@ namespace Server {
 
 struct Call;
 
-// By "battle_id". Null, and the answer has its error, when the request names no battle or no line of it.
+// By "battle_id". Null, and the answer says why, when the request names a battle that is gone, or no line of it.
 Battle* AskedBattle(const Call& call, Document& answer, std::int64_t line = 0);
 
 }  // namespace Server

@@ -177,7 +177,10 @@ void ReturnStake(const Call& call, Document& answer, std::string_view why) {
 void CheckAndRoll(const Call& call, Document& answer) {
     const std::int64_t line = NumberIn(call.Request, "line");
     Battle* battle = AskedBattle(call, answer, line);
-    if (!battle) return;
+    if (!battle) {
+        if (!answer.contains("error")) ReturnStake(call, answer, "This battle has ended.");
+        return;
+    }
     if (!battle->TeamOf(call.Sender->Guild()))
         answer["error"] = "not your battle";
     else if (NumberIn(call.Request, "multiplier") < 1)

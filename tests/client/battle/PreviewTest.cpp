@@ -219,7 +219,7 @@ TEST_F(PreviewTest, AChampionOfNoKnownGuildIsAskedFor) {
 
 TEST_F(PreviewTest, ABattleOfOtherGuildsFillsWhenItComesAndIsObservedUntilTheClose) {
     GoHome();
-    Answer("logged/battle/getbattle");
+    Answer("logged/battle/getbattle", R"({"ysmg": "Later"})");
     Open({.BattleId = 102, .AddObserver = true, .IsPreview = true});
     EXPECT_TRUE(IsShown("BattlePreview/Cover") && IsShown("Panels/Main"));
     EXPECT_EQ(TextOf("BattlePreview/Counter") + TextOf("BattlePreview/Header/Score1"), "Day 0 of 0");

@@ -1,3 +1,4 @@
+#include "client/battle/preview/BattlePreviewPanelBase.h"
 #include "client/battle/roll/PlayButton.h"
 #include "engine/canvas/Image.h"
 #include "tests/client/battle/TournamentFixture.h"
@@ -159,6 +160,17 @@ TEST_F(TournamentTest, AnEndedBattleIsGreyAndTheIconsOutlastTheTournament) {
         R"({{"gifts": {{"90": {{"layout": 16, "ts": 1, "expts": {}, "g1": 10, "g2": 20, "r1": 1, "r2": 0}}}}}})",
         now + 600));
     EXPECT_FALSE(IsShown("FinishedBattles/TournamentSlot"));
+}
+
+TEST_F(TournamentTest, ABattleThatIsGoneAfterANightClosesItsScreensQuietly) {
+    GoHome();
+    PanelsManager::Show(PanelType::TournamentBattlePreview,
+                        BattlePreviewPanelBase::Config{.BattleId = OwnBattle(), .AddObserver = true});
+    ASSERT_TRUE(StepUntilShown("TournamentPreview/Header"));
+    OpenLine(9);
+    _clock->Advance(36 * 3600);
+    EXPECT_TRUE(StepUntil([this] { return !IsShown("TournamentBattle") && !IsShown("TournamentPreview"); }));
+    EXPECT_FALSE(IsShown("AlertText"));
 }
 
 struct TournamentPreloadTest : ShellTest, WithParamInterface<bool> {

@@ -94,9 +94,7 @@ TEST_F(WorldTest, BadRequestsGetAnErrorAndChangeNothing) {
         {"logged/player/init", R"({"token":"old"})", "unknown token"},
         {"logged/player/void", R"({"token":""})", "unknown token"},
         {"logged/unheard/of", R"({"token":1001})", "unknown token"},
-        {"logged/battle/getbattle", R"({"battle_id":"7"})", "unknown battle"},
         {"logged/battle/getline", R"({"battle_id":"101","line_no":"10"})", "unknown line"},
-        {"logged/battle/move", R"({"battle_id":[],"line":9,"multiplier":1})", "unknown battle"},
         {"logged/battle/move", R"({"battle_id":101,"line":-1,"multiplier":1})", "unknown line"},
         {"logged/battle/move", R"({"battle_id":102,"line":9,"multiplier":1})", "not your battle"},
         {"logged/battle/move", R"({"battle_id":101,"line":9,"multiplier":-5})", "wrong multiplier"},
@@ -110,6 +108,15 @@ TEST_F(WorldTest, BadRequestsGetAnErrorAndChangeNothing) {
         EXPECT_EQ(answer.at("player").at("en"), before.at("player").at("en")) << "the client has taken the stake";
     }
     EXPECT_EQ(Ask("logged/player/init"), before);
+}
+
+TEST_F(WorldTest, WhoAsksForABattleThatIsGoneHearsThatAndNoError) {
+    const Document gone = *ParseDocument(R"({"battle_log":{"7":{"del":1}}})");
+    for (const char* task : {"getbattle", "getline", "setemoji", "move"}) {
+        const Document answer = Ask(std::string("logged/battle/") + task, {{"battle_id", 7}, {"multiplier", 1}});
+        EXPECT_EQ(Only(answer, {"battle_log", "error"}), gone) << task;
+        EXPECT_EQ(answer.contains("player"), task == std::string("move")) << "the client has taken the stake";
+    }
 }
 
 TEST_F(WorldTest, ATokenFitsOnePlayerOfOneWorld) {

@@ -189,7 +189,7 @@ TEST_F(ActionsTest, RollsArePaidAtOnce) {
 
 TEST_F(ActionsTest, BattlesAreFetchedObservedAndClaimedFrom) {
     Check({
-        {[&] { Battle().GetBattle(12, false, Ok()); }, R"(battle/getbattle {"battle_id":"12"})", {}, "ok", "ok"},
+        {[&] { Battle().GetBattle(12, false, Flag()); }, R"(battle/getbattle {"battle_id":"12"})", {}, "true", "false"},
         {[&] { Battle().GetBattle(12, true); },
          R"(battle/getbattle {"battle_id":"12","add_observer":1})",
          {"observed [7, 12]"}},
