@@ -38,9 +38,14 @@ void ChestOpeningPanel::Setup(const PanelConfig& config, int /*tabIndex*/) {
 
 void ChestOpeningPanel::OnEnable() { Listen<Bridge::ChestResult>(&ChestOpeningPanel::OnChestResult); }
 
+// The server cannot know whether a lost answer was seen, and may repeat it.
 void ChestOpeningPanel::OnChestResult() {
     Bridge::ChestResult& result = GameServices::Data()->ChestResult;
-    if (!result.Claimed) SetupRewards(result.Claim(), result.GetEnergyFromDuplicates());
+    if (!result.Claimed && _rewards.empty()) SetupRewards(result.Claim(), result.GetEnergyFromDuplicates());
+}
+
+void ChestOpeningPanel::RequestRefreshedData() {
+    if (_rewards.empty()) ForceClose();  // the server has never heard of the opening
 }
 
 void ChestOpeningPanel::SetupRewards(ItemConfigs rewards, std::uint64_t energyFromDuplicates) {
@@ -69,7 +74,7 @@ Routine ChestOpeningPanel::Reveal() {
     _isChestOpen = false;
     const Bridge::ChestResult& result = GameServices::Data()->ChestResult;
     co_await Until(
-        [this, &result] { return _rewards.empty() ? result.IsLost : _chestLoader->ItemInstance() != nullptr; });
+        [this, &result] { return _rewards.empty() ? result.IsRefused : _chestLoader->ItemInstance() != nullptr; });
     if (_rewards.empty()) co_return ForceClose();
     _chestLoader->ItemInstance()->Open(IsMultiple());
     co_await Until([this] { return _isChestOpen; });

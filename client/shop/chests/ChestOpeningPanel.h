@@ -19,6 +19,7 @@ public:
     };
     PanelType Type() const override { return PanelType::ChestOpeningPanel; }
     void Setup(const PanelConfig& config, int tabIndex) override;
+    void RequestRefreshedData() override;
 
     // The two moments of a place's clip.
     void ShowNextReward() { _mayShowNext = true; }

@@ -20,7 +20,7 @@ public:
     std::uint64_t GetEnergyFromDuplicates() const;
 
     bool Claimed = false;
-    bool IsLost = false;  // the opening was refused, or its answer can no longer come
+    bool IsRefused = false;
 
 protected:
     void OnUpdate(Change) override { Claimed = false; }

@@ -39,10 +39,13 @@ void ShopActions::BuyFreeOffer(std::int64_t offerId, Callback<bool> onFinish) {
 }
 
 void ShopActions::OpenChest(std::int64_t chestId, int amount, bool usingKey) {
-    Send(Messages::OpenChestMessage(chestId, amount, usingKey), OnSuccess({}, Late(&ShopActions::LoseChest)),
-         Blocking::Yes);
+    Send(Messages::OpenChestMessage(chestId, amount, usingKey), Late([this, opening = ++_openings](bool success) {
+             Bridge::ChestResult& result = Data().ChestResult;
+             if (opening != _openings)
+                 result.Claimed = true;  // he has left that chest, and opens another one
+             else if (!success)
+                 result.IsRefused = true;
+         }));
 }
-
-void ShopActions::LoseChest() { Data().ChestResult.IsLost = true; }
 
 }  // namespace Velmora

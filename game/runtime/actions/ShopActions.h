@@ -26,11 +26,15 @@ public:
     void BuyShopProduct(std::int64_t productId, Callback<bool> onFinish = {});
     // For an id below 1 nothing is sent, and nobody is called back.
     void BuyFreeOffer(std::int64_t offerId, Callback<bool> onFinish = {});
-    // What they held arrives as the root's ChestResult, which also tells when nothing will.
+
+    // ----
+
+    // What they held arrives as the root's ChestResult, which also tells of a refusal. After a lost connection the
+    // login brings it.
     void OpenChest(std::int64_t chestId, int amount, bool usingKey);
 
 private:
-    void LoseChest();
+    int _openings = 0;  // of chests
 };
 
 }  // namespace Velmora

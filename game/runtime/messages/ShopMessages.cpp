@@ -8,6 +8,7 @@ PlayerShopBuyMessage::PlayerShopBuyMessage(std::int64_t productId) : LoggedMessa
 
 OpenChestMessage::OpenChestMessage(std::int64_t chestId, int amount, bool usingKey)
     : LoggedMessage("player/openchest") {
+    IsAskedAnew = true;
     Add("chest_id", chestId);
     Add("ntimes", amount);
     Add("for_key", int{usingKey});

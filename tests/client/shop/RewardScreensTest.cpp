@@ -369,6 +369,30 @@ TEST_P(RewardMishapsTest, AChestShowsItsOwnResultWheneverThatComes) {
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("was not found AnimatedChest")));
 }
 
+TEST_P(RewardMishapsTest, AChestThatWaitsCanBeLeftAtOnceAndShowsItsFindsAfterAPause) {
+    LookAtChest(0);
+    Control("silence on");
+    Tap("FreeOne");
+    ASSERT_TRUE(StepUntilShown("ChestOpening"));
+    StepSeconds(0.5);
+    Tap("ChestOpening/CloseButton");
+    EXPECT_TRUE(StepUntil([this] { return !IsShown("ChestOpening"); }, 1));
+
+    Tap("FreeOne");
+    ASSERT_TRUE(StepUntilShown("ChestOpening"));
+    Control("silence off");
+    Answer("logged/player/backgroundrestore", R"({"chest_result": [{"en": 1}]})");
+    const auto pause = [this] {
+        for (const bool isPaused : {true, false}) Core().ApplicationController.NotifyApplicationPaused(isPaused);
+    };
+    pause();
+    WatchReveal();
+    EXPECT_EQ(RevealedPlaces(), 1);
+    pause();
+    Rest();
+    EXPECT_TRUE(IsShown("Continue")) << "he has seen them";
+}
+
 TEST_P(RewardMishapsTest, AChestThatIsRefusedOrLostClosesAgain) {
     LookAtChest(0);
     Answer("logged/player/openchest", R"({"ysmg": "Not now"})");

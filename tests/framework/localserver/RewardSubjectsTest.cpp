@@ -22,7 +22,14 @@ TEST_F(RewardSubjectsTest, AChestIsPaidForBeforeItGivesAnything) {
     };
     for (const Document& answer : {open(1, 10, 0), open(1, 10, 1), open(2, 1, 0), open(1, 0, 1), open(3, 1, 0)})
         EXPECT_TRUE(answer.contains("ysmg") && !answer.contains("chest_result") && !answer.contains("player_skins"));
-    EXPECT_EQ(At(open(1, 1, 1), "/player_skins/153/c"), 8);
+    const Document opened = open(1, 1, 1);
+    EXPECT_EQ(At(opened, "/player_skins/153/c"), 8);
+
+    // The answer may have been lost with the connection. Another question says that it was not.
+    for (const char* comeBack : {"logged/player/backgroundrestore", "logged/player/init"})
+        EXPECT_EQ(Ask(comeBack).at("chest_result"), opened.at("chest_result")) << comeBack;
+    Ask("logged/player/void");
+    EXPECT_FALSE(Ask("logged/player/backgroundrestore").contains("chest_result"));
 
     Ask("logged/player/collectgift", {{"gift_id", 900002}});
     EXPECT_EQ(At(open(2, 1, 0), "/player_skins/154/c"), 0);

@@ -59,7 +59,7 @@ TEST_F(SeasonSocialShopActionsTest, EachSendsItsRequestAndPassesTheVerdictOn) {
         {[&] { _shop.BuyShopProduct(5, Verdict()); }, "logged/player/shopbuy", R"({"shop_id":5})", flag, true},
         {[&] { _shop.BuyFreeOffer(1, Verdict()); }, "logged/offer/freeverify", R"({"offer_id":1})", flag, true},
         {[&] { _shop.OpenChest(8, 10, false); }, "logged/player/openchest", R"({"chest_id":8,"ntimes":10,"for_key":0})",
-         none, true},
+         none},
     };
     Listen<MessageEventData>([this](const MessageEventData& event) { _blocked |= event.Block; });
 
