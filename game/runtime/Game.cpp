@@ -120,6 +120,7 @@ void Game::RestoreCommunication() { IsPlayerLoggedIn() ? Reload() : Restart(); }
 
 void Game::RetryLater() {
     _logger.Info("the way in is refused, it will be tried again");
+    RiseGameState<GameStateStartRefused>();
     Run(_retry, AfterRealSeconds(RetrySeconds, [this] {
             // These have screens of their own, which know when to go on.
             const Bridge::Root& data = *DataProvider.Data;

@@ -99,7 +99,7 @@ TEST_F(GameStatesTest, RefusedStaticDataEndAReloadBeforeItsLogin) {
     Answer("unlogged/nop", R"({"staticdata_ts": "newer"})");
     Answer("unlogged/getstaticdata", R"({"ysmg": "not now"})");
     Control("drop");
-    EXPECT_EQ(StatesUntilQuiet(), ReloadStarted + ReloadFinished + Downloading);
+    EXPECT_EQ(StatesUntilQuiet(), ReloadStarted + ReloadFinished + Downloading + Names{"GameStateStartRefused"});
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("downloading static data failed")));
 }
 

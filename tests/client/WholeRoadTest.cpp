@@ -141,7 +141,7 @@ TEST_F(WholeRoadTest, RefusedStaticDataEndTheStartWithoutALogin) {
     EXPECT_THAT(Problems(), ElementsAre("[GAME] [ACTIONS] downloading static data failed"));
     EXPECT_THAT(TakeTasks(), ElementsAre("unlogged/getpreconfig", "unlogged/nop", "unlogged/getstaticdata",
                                          "unlogged/getfilesinfo", "unlogged/getfilesinfo"));
-    EXPECT_THAT(TakeStates(), ElementsAre("GameStateStaticDataDownloading"));
+    EXPECT_THAT(TakeStates(), ElementsAre("GameStateStaticDataDownloading", "GameStateStartRefused"));
 }
 
 TEST_F(WholeRoadTest, TheWorldLivesThroughAnHour) {

@@ -6,6 +6,8 @@
 #include "framework/net/connection/ConnectionEvents.h"
 #include "framework/net/connection/GameState.h"
 #include "framework/ui/links/SharingUtils.h"
+#include "game/runtime/GameEvents.h"
+#include "game/runtime/GameStates.h"
 
 namespace Velmora {
 
@@ -26,7 +28,12 @@ void ErrorNotifier::OnWake() {
     Listen<SharedThroughClipboardEvent>([] { ShowAlert("T_LINK_COPIED"); });
     Listen<GameStateEventData>([this](const GameStateEventData& event) {
         if (event.Is<GameStateCritical>()) Show(event.Error);
+        if (event.Is<GameStateStartRefused>()) _hiding.Stop();
+        if (event.Is<GameStatePlayerLoggedIn>() || event.Is<GameStateMaintenance>() ||
+            event.Is<GameStateUpdateRequired>())
+            HideRefusal();
     });
+    Listen<PlayerLoggedInEventData>(&ErrorNotifier::HideRefusal);
 }
 
 void ErrorNotifier::Show(std::string_view text) {
@@ -34,6 +41,10 @@ void ErrorNotifier::Show(std::string_view text) {
     _message->SetText(std::string(text));
     _container->SetActive(true);
     Run(_hiding, After(_hideDelaySeconds, [this] { _container->SetActive(false); }));
+}
+
+void ErrorNotifier::HideRefusal() {
+    if (!_hiding.IsRunning()) _container->SetActive(false);
 }
 
 }  // namespace Velmora

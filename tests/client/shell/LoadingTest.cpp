@@ -125,11 +125,12 @@ TEST_F(LoadingTest, ARefusedStartIsMadeAgainAfterAWhile) {
         Answer(task, R"({"error": "Not now"})");
         StartAgain();
         ASSERT_TRUE(StepUntil([this] { return IsShown("AlertText") && TextOf("AlertText") == "Not now"; }));
+        EXPECT_FALSE(StepUntil([this] { return !IsShown("AlertText"); }, 8)) << "he still reads";
         if (task == "logged/player/init") TakePictures("start-refused");
-        StepSeconds(8);
         EXPECT_TRUE(IsShown("Panels/Loading"));
         Answer(task, "");
         EXPECT_TRUE(StepUntilShown("Panels/Main"));
+        EXPECT_FALSE(IsShown("AlertText"));
         EXPECT_THAT(Problems(), Contains(HasSubstr("Not now")));
     }
 }
