@@ -106,6 +106,7 @@ void Game::Restart() {
     _isRestartDue = true;
     _logger.Info("game restart");
     _logger.Info("reload internal, full reload: True");
+    LocalData->ReadMissedFile();  // before it connects: the file names the server too
     Reconnect<GameStateSoftReloadStarted, GameStateHardReloadFinished>("game restart", &Game::StartAnew);
 }
 

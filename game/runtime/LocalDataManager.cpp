@@ -54,6 +54,14 @@ void LocalDataManager::ClearPlayer() {
     _player.DeleteAll();
 }
 
+void LocalDataManager::ReadMissedFile() {
+    if (IsReadable()) return;
+    _storage.ReadMissedFile();
+    _player.ForgetCache();
+    _shared.ForgetCache();
+    _dataChangedNotifier.Rise(LocalizationChangedEvent{PreferredLanguage.Get()});
+}
+
 std::string LocalDataManager::GetDefaultLanguage() {
     const std::string code = Services::Core()->DeviceInfo.Locale().LanguageCode().value_or("");
     return code.empty() ? "en" : code;

@@ -45,6 +45,10 @@ public:
     void ClearAll();
     void ClearPlayer();
 
+    // False while the file cannot be read. Whoever plays may have a login there, and must not become a new player.
+    bool IsReadable() const { return !_storage.HasMissedFile(); }
+    void ReadMissedFile();  // tries again, if that is so
+
     static std::string GetDefaultLanguage();  // the device's, or else English
 
     // ---- For this run only

@@ -1,6 +1,7 @@
 #include "client/shell/start/LoadingGamePanel.h"
 
 #include "client/shell/GameServices.h"
+#include "client/shell/alerts/ErrorNotifier.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "client/shell/start/AppTracking.h"
 #include "client/shell/start/PrivacyPolicyPanel.h"
@@ -62,6 +63,10 @@ void LoadingGamePanel::OnEnable() {
 
 Routine LoadingGamePanel::Start() {
     const ILogger& log = Services::Log();
+    if (LocalData() && !LocalData()->IsReadable()) {
+        ErrorNotifier::ShowAlert("I_PROGRESS_UNREADABLE");
+        co_return GameServices::Game()->GameActions.RetryLater();
+    }
     if (IsServerToBeChosen()) co_await ServerChosenByPlayer();
     co_await Frames(2);
 

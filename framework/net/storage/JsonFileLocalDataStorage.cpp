@@ -80,6 +80,15 @@ void JsonFileLocalDataStorage::Delete(std::string_view tag) {
     if (_texts.erase(KeyOf(tag)) > 0) _isPending = true;
 }
 
+void JsonFileLocalDataStorage::ReadMissedFile() {
+    _hasMissedFile = _hasWriteFailed = false;
+    Texts texts = ReadFile(_filePath).value_or(Texts());
+    if (_hasMissedFile) return;
+    const std::lock_guard lock(_mutex);
+    _texts = std::move(texts);
+    _isPending = false;
+}
+
 void JsonFileLocalDataStorage::MakeBackupFile(std::string_view suffix) {
     _unwrittenBackups[_filePath + std::string(suffix)] = CopyOfTexts();
     _isPending = true;
@@ -106,8 +115,8 @@ std::optional<JsonFileLocalDataStorage::Texts> JsonFileLocalDataStorage::ReadFil
     if (readError) _logger.Exception(readError);
     if (!json || json->empty()) {
         _logger.Error("storage file is empty: " + path);
-        // It may be sound and hold a login: nothing that this run stores may take its place.
-        if (!json && path == _filePath) _isFileOutOfReach = _hasWriteFailed = true;
+        // It may be sound and hold a login: nothing else may take its place.
+        if (!json && path == _filePath) _hasMissedFile = _hasWriteFailed = true;
         return std::nullopt;
     }
 
@@ -164,7 +173,7 @@ void JsonFileLocalDataStorage::FinishWrite() {
 
 bool JsonFileLocalDataStorage::Flush() {
     if (_write.valid()) FinishWrite();
-    if (_isPending && !_isFileOutOfReach) {
+    if (_isPending && !_hasMissedFile) {
         PrepareWrite();
         FinishWrite();
     }
@@ -177,7 +186,7 @@ Routine JsonFileLocalDataStorage::FlushAtEndOfFrame() {
 }
 
 void JsonFileLocalDataStorage::Tick() {
-    if (_isFileOutOfReach) return;
+    if (_hasMissedFile) return;
     if (_write.valid()) {
         if (_write.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
         FinishWrite();

@@ -15,8 +15,8 @@ class ServiceLocator;
 
 // The settings that outlive the program: one JSON object of texts, read at the start and written whole from the tick
 // after a change on, by a pool thread, so that it outlasts a loss of power. A write that fails is tried again each
-// second, and told of once. A damaged file is copied aside. One that cannot be read at all stays as it is for the next
-// start, and this run stores nothing.
+// second, and told of once. A damaged file is copied aside. One that cannot be read at all stays as it is, and nothing
+// is stored until ReadMissedFile has read it.
 //
 // Any thread may Load, Save and Delete; the rest is for the main thread. The game uses it through a LocalDataGroup.
 class JsonFileLocalDataStorage final : public Owner, public IMainThreadTicker {
@@ -47,6 +47,10 @@ public:
         return value;
     }
     void Delete(std::string_view tag);
+
+    bool HasMissedFile() const { return _hasMissedFile; }  // it could not be read
+    // Reads it now. What it holds takes the place of all that was saved since. Settings keep what they have cached.
+    void ReadMissedFile();
 
     // A backup lies beside the file, with `suffix` behind its name. It holds all that is stored at this moment, and
     // reaches the disk before any later change does.
@@ -84,7 +88,7 @@ private:
     const std::string _filePath;
     double _nextWriteSeconds = 0;  // since start-up
     bool _hasWriteFailed = false;
-    bool _isFileOutOfReach = false;                                   // it could not be read
+    bool _hasMissedFile = false;
     std::map<std::string, Texts> _unwrittenBackups, _backupsInWrite;  // by path
     std::shared_future<void> _write;  // deferred: it is done by the first thread that waits for it
 

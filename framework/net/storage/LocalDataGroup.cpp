@@ -27,6 +27,10 @@ void LocalDataGroup::DeleteAll() {
 
 void LocalDataGroup::LoadBackupFile(std::string_view suffix) {
     _storage.LoadBackupFile(suffix, _tagPrefix);
+    ForgetCache();
+}
+
+void LocalDataGroup::ForgetCache() {
     for (LocalDataSettingBase* setting : _settings) setting->Clear();
 }
 

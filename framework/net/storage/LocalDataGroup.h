@@ -103,6 +103,7 @@ public:
 
     void DeleteAll();
     void LoadBackupFile(std::string_view suffix);  // of the storage, for this group alone
+    void ForgetCache();                            // the storage has read its file anew
 
 private:
     friend class LocalDataSettingBase;

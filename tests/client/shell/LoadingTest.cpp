@@ -135,6 +135,26 @@ TEST_F(LoadingTest, ARefusedStartIsMadeAgainAfterAWhile) {
     }
 }
 
+TEST_F(LoadingTest, NobodyBecomesANewPlayerWhileHisLoginCannotBeRead) {
+    GoHome();
+    SetLanguage("de");
+    const std::int64_t player = Data().Player.Id.Value;
+    _disk->IsUnreadable = true;
+    StartAgain();
+    TakeTasks();
+    ASSERT_TRUE(StepUntilShown("AlertText"));
+    EXPECT_FALSE(StepUntil([this] { return !IsShown("AlertText") || !IsShown("Panels/Loading"); }, 8));
+    TakePictures("progress-unreadable");
+    EXPECT_THAT(TakeTasks(), IsEmpty());
+
+    _disk->IsUnreadable = false;
+    EXPECT_TRUE(StepUntilShown("Panels/Main"));
+    EXPECT_EQ(Data().Player.Id.Value, player);
+    EXPECT_EQ(LocalData().PreferredLanguage.Get(), "de");
+    EXPECT_FALSE(IsShown("AlertText"));
+    Problems();
+}
+
 TEST_F(LoadingTest, TheServerAndTheDeviceDecideOnTheGuestButton) {
     const struct {
         const char* Settings;
