@@ -274,6 +274,24 @@ TEST_P(ProductBossEventTest, TheRoadLeadsFromTheIconToTheReward) {
     Picture("-bossnext");
 }
 
+TEST_P(ProductBossEventTest, PlatesAndEmojisStayBelowTheRanking) {
+    GoHome();
+    Open(Running());
+    for (int mate = 101; mate <= 108; ++mate)  // all of them ride
+        Fill(fmt::format(
+            R"({{"battle_log": {{"{}": {{"fighters": {{"0": [{{"id": {}, "horse": {{"id": 601, "ts": -1}}}}]}}}}}}}})",
+            Running(), mate));
+    LocalData().BattleUtilsEnabled.Set(false);
+    Picture("-boss-riders");
+    const float portraits = Find("Neighbours/Second/Avatar")->WorldBounds().Min.Y;
+    const float bar = Find("BossEvent/Track")->WorldBounds().Min.Y;
+    for (int number = 0; number < 9; ++number) {
+        SceneObject& plate = *Find(fmt::format("Plates/Plate{}", number));
+        EXPECT_LT(plate.WorldBounds().Max.Y, portraits) << number;
+        if (_product == "kestrow") EXPECT_LT(plate.Find("Bubble")->WorldBounds().Max.Y, bar) << number;
+    }
+}
+
 TEST_P(ProductBossEventTest, WhoWinsNoPrizeIsToldSoAndGoesOn) {
     GoHome();
     Fill(R"({"player": {"horse": {"id": 601, "ts": -1}}})");  // there has to be room for a rider
