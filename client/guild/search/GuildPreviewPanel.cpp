@@ -53,6 +53,8 @@ void GuildPreviewPanel::Refresh() {
     _summary->Setup(_guildId);
     _members->Setup(_guildId, nobody);
     _buttonsSwitch->SetState(_joinEnabled ? ButtonsFor(KnownGuild(_guildId)) : Buttons::None);
+    const auto refusal = CheckJoin(*GameServices::Data(), _guildId, GuildMemberLimit(), JoinWay::Join);
+    _isJoinDull->SetState(refusal.has_value());
 }
 
 void GuildPreviewPanel::JoinGuild() { ShowJoinScreen(_guildId, GuildMemberLimit()); }

@@ -37,6 +37,7 @@ void GuildSlot::Setup(const std::shared_ptr<const Bridge::Guild>& info, bool isM
     if (_membersFromMyCountryCount)
         _membersFromMyCountryCount->SetText(std::to_string(guild.MembersFromMyCountryCount.Value));
     if (_guildType) _guildType->SetState(guild.GuildType());
+    _isJoinDull->SetState(CheckJoin(*GameServices::Data(), _guildId, maxGuildSize, JoinWay::Join).has_value());
     if (_description) _description->SetText(guild.Description.Value);
     if (_descriptionSpaceSwitch) _descriptionSpaceSwitch->SetState(!guild.Description.Value.empty());
     if (isAnother) ShowApplication();
@@ -109,7 +110,10 @@ void GuildSlot::JoinImmediately() {
 }
 
 void GuildSlot::SendJoinRequest() {
-    if (_guildId != 0 && CheckRequirements(_guildId, _maxGuildSize, false)) RequestJoin(_guildId);
+    if (_guildId == 0 || !CheckRequirements(_guildId, _maxGuildSize, false)) return;
+    RequestJoin(_guildId, std::nullopt, Late([this](bool hasJoined) {
+                    if (hasJoined) _joinTag->OnClick();
+                }));
 }
 
 void GuildSlot::ApplyToGuild() {

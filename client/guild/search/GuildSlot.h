@@ -1,6 +1,7 @@
 #pragma once
 #include "client/guild/widgets/GuildBanner.h"
 #include "client/guild/widgets/GuildCountryFlag.h"
+#include "client/tutorial/TutorialTag.h"
 #include "engine/canvas/Image.h"
 #include "engine/canvas/LayoutElement.h"
 #include "engine/text/Label.h"
@@ -59,6 +60,8 @@ private:
     Ref<Label> _membersFromMyCountryCount = Field("_membersFromMyCountryCount", Optional);
     Ref<Image> _myCountryFlag = Field("_myCountryFlag", Optional);
     Ref<SceneObject> _applyButton = Field("_applyButton", Optional);
+    Ref<MultiSwitch> _isJoinDull = Field("_isJoinDull");  // while the guild would refuse him
+    Ref<TutorialTag> _joinTag = Field("_joinTag");
 
     std::int64_t _guildId = 0;
     int _maxGuildSize = 0;

@@ -8,6 +8,7 @@
 #include "engine/scene/Time.h"
 #include "engine/text/Label.h"
 #include "framework/ui/ILocalization.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "localserver/wire/Documents.h"
 #include "tests/support/client/TutorialPlayer.h"
 #include "tests/support/client/WaitingTutorial.h"
@@ -260,7 +261,7 @@ TEST_F(InitialTutorialTest, ARollOutlastsARefusalALostConnectionAndARestart) {
     PlayUntilStep(ItsHeldRoll + 2);
 }
 
-TEST_F(InitialTutorialTest, ARefusedNameIsAskedAgainAndARefusedGuildLeavesTheList) {
+TEST_F(InitialTutorialTest, ARefusedNameIsAskedAgainAndOnlyARealJoinEndsIt) {
     Begin(AfterSkirmish);
     Answer("logged/player/changename", R"({"ysmg": "That name is taken."})");
     Answer("logged/guild/join", R"({"ysmg": "That guild is full."})");
@@ -277,11 +278,22 @@ TEST_F(InitialTutorialTest, ARefusedNameIsAskedAgainAndARefusedGuildLeavesTheLis
     ASSERT_TRUE(IsShown("BottomMenu/HeroTab"));
     EXPECT_FALSE(IsFrontMost(Find("BottomMenu/HeroTab")));  // the covers are on, though he has begun after the skirmish
 
-    ASSERT_NO_FATAL_FAILURE(PlayToTheEnd());
+    ASSERT_TRUE(StepUntilWanted());
+    Tap(*Wanted());
     Settle();
     EXPECT_TRUE(IsInSight("That guild is full."));
-    Wait(11);
-    EXPECT_TRUE(IsFrontMost(Find("ChooseGuild/Join")));
+    EXPECT_EQ(Index(), JoinButton);
+
+    Tap("ChooseGuild/Query");
+    Type("Stormcallers");
+    PressKey(Key::Enter);
+    Settle();
+    TakePicture("velmora-tutorial-too-low");
+    EXPECT_EQ(Find("ChooseGuild/GuildSlot/Join")->Get<MultiSwitch>()->State(), 1) << "it is dull";
+    TapWhenShown("ChooseGuild/GuildSlot/Join");
+    EXPECT_TRUE(IsInSight("You need level 10 for this guild."));
+    EXPECT_EQ(Index(), JoinButton);
+
     StartAgain();
     ASSERT_TRUE(StepUntilShown("ChooseGuild/GuildSlot"));
     EXPECT_FALSE(IsRunning());
