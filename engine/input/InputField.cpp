@@ -155,9 +155,10 @@ void InputField::ShowText() {
 
 // ---- Keys
 
+// Only the selected field hears of it. A derived one may begin editing a little later.
 void InputField::OnText(std::string_view typed) {
     const std::string text = Typable(typed);
-    if (_isEditing && !text.empty()) Replace(_anchor, _caret, text);
+    if (_editable && !text.empty()) Replace(_anchor, _caret, text);
 }
 
 bool InputField::OnKey(const KeyEvent& event) {

@@ -8,6 +8,7 @@
 #include "engine/text/Label.h"
 #include "engine/text/Utf8.h"
 #include "framework/ui/lists/ScrolledSlots.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/model/Root.h"
 
 #include <algorithm>
@@ -74,9 +75,18 @@ void ChatSearchGuildMemberPanel::Setup(const PanelConfig& config, int tabIndex) 
     GamePanel::Setup(config, tabIndex);
     _inputField = config.As<Config>().InputField;
     _searchInputField->SetText("");
-    RunUntilDisabled(
-        AfterFrames(1, [this] { _searchInputField->ActivateInputField(); }));  // he types on behind the "@"
+    RunUntilDisabled(AfterFrames(1, [this] { TakeOverTyping(); }));
     Refresh();
+}
+
+// He has typed on behind the "@" while this screen was opening.
+void ChatSearchGuildMemberPanel::TakeOverTyping() {
+    const std::string text = _inputField->Text();
+    const std::size_t at = text.rfind('@'), name = at == std::string::npos ? text.size() : at + 1;
+    _inputField->DeactivateInputField();
+    _searchInputField->ActivateInputField();
+    _searchInputField->SetText(text.substr(name));
+    _inputField->SetText(text.substr(0, name));
 }
 
 void ChatSearchGuildMemberPanel::Refresh() {
@@ -86,15 +96,24 @@ void ChatSearchGuildMemberPanel::Refresh() {
     const Callback<MentionedMember> onClick = Late(&ChatSearchGuildMemberPanel::OnGuildMemberSelected);
     _slots->RebuildSlots(static_cast<int>(groups.size()),
                          [&](SearchGuildMemberSlots& slot, int index) { slot.Setup(groups[index], onClick); });
+    _isEmpty->SetState(groups.empty());
 }
 
 void ChatSearchGuildMemberPanel::OnGuildMemberSelected(const MentionedMember& member) {
-    if (member && _inputField) {
-        _inputField->SetText(_inputField->Text() + member->Name() + " ");
-        _inputField->MoveCaretToEnd();
-        _inputField->ActivateInputField();
-    }
-    Close();
+    if (member) WriteInChat(member->Name() + " ");
+    GamePanel::Close();
+}
+
+// Not every "@" begins a name.
+void ChatSearchGuildMemberPanel::Close() {
+    WriteInChat(_searchInputField->Text());
+    GamePanel::Close();
+}
+
+void ChatSearchGuildMemberPanel::WriteInChat(const std::string& text) {
+    _inputField->SetText(_inputField->Text() + text);
+    _inputField->MoveCaretToEnd();
+    _inputField->ActivateInputField();
 }
 
 }  // namespace Velmora

@@ -2,8 +2,9 @@
 #include "client/shell/panels/GamePanel.h"
 
 namespace Tessane {
+class MultiSwitch;
 class ScrolledSlots;
-}
+}  // namespace Tessane
 
 namespace Velmora {
 
@@ -23,7 +24,7 @@ struct MembersByLetter {
 std::vector<MembersByLetter> MembersToMention(const Bridge::GuildMembers& members, std::int64_t myId,
                                               std::string_view filter);
 
-// Opens when "@" is typed in the chat, and writes the chosen member's name behind it.
+// Opens when "@" is typed in the chat, and writes the chosen member's name behind it, or else what was typed here.
 class ChatSearchGuildMemberPanel : public GamePanel {
 public:
     struct Config {
@@ -31,11 +32,16 @@ public:
     };
     PanelType Type() const override { return PanelType::ChatSearchGuildMember; }
     void Setup(const PanelConfig& config, int tabIndex) override;
+    void Close() override;
     void Refresh();
     void OnGuildMemberSelected(const MentionedMember& member);
 
 private:
+    void TakeOverTyping();
+    void WriteInChat(const std::string& text);
+
     Ref<ScrolledSlots> _slots = Field("_slots");
+    Ref<MultiSwitch> _isEmpty = Field("_isEmpty");
     Ref<InputField> _searchInputField = Field("_searchInputField");
     Ref<InputField> _inputField;
 };

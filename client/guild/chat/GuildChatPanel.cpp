@@ -194,9 +194,8 @@ void GuildChatPanel::OnValueChanged(const std::string& value) {
     const bool beginsMention = hasGrown && typed == '@' && _previousChar != '@';
     _previousChar = typed;
     _currentValue = value;
-    if (!beginsMention) return;
-    _inputField->DeactivateInputField();
-    PanelsManager::Show(PanelType::ChatSearchGuildMember, ChatSearchGuildMemberPanel::Config{_inputField});
+    if (beginsMention)  // the field takes what he types until the list's own one is there
+        PanelsManager::Show(PanelType::ChatSearchGuildMember, ChatSearchGuildMemberPanel::Config{_inputField});
 }
 
 void GuildChatPanel::OpenPasteMenu() {

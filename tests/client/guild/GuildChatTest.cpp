@@ -63,6 +63,14 @@ protected:
         Type(text);
     }
 
+    // A letter in each frame. An "@" opens the list of members.
+    void WriteFast(const std::string& text) {
+        Write("");
+        for (const char letter : text) Type({letter});
+        ASSERT_TRUE(StepUntilShown("ChatSearchGuildMember"));
+        StepSeconds(0.5);
+    }
+
     std::vector<Ref<ChatSlot>> Rows() { return Find("Page/Rows")->GetAll<ChatSlot>(); }
     SceneObject& InLastRow(std::string_view name) { return *Rows().back()->Object().Find(name); }
     std::string LastSaid() { return InLastRow("Said").Get<Label>()->Text(); }
@@ -115,11 +123,16 @@ TEST_P(GuildChatStory, Talk) {
     EXPECT_EQ(Find("NewMessages")->SiblingIndex() + 1, Rows().at(20)->Object().SiblingIndex())
         << "still the same are new";
 
-    Write("Hi @");
-    ASSERT_TRUE(StepUntilShown("ChatSearchGuildMember"));
+    WriteFast("Meet me @ home");
+    EXPECT_TRUE(IsShown("ChatSearchGuildMember/Nobody"));
+    TakePictures(_product + "-chat-mention-nobody");
+    Tap("ChatSearchGuildMember/CloseButton");
+    StepSeconds(0.5);
+    EXPECT_EQ(Typed(), "Meet me @ home");
+    Find("ChatField")->Get<InputField>()->SetText("");
+
+    WriteFast("Hi @" + MemberName(102).substr(0, 3));
     TakePictures(_product + "-chat-mention");
-    Type(MemberName(102).substr(0, 3));
-    StepFrames(2);
     Tap("Letters/Member");
     StepSeconds(0.5);
     Type("<b>!");
