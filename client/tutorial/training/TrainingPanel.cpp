@@ -9,6 +9,7 @@
 #include "client/shell/KnownGuild.h"
 #include "client/shell/rewards/ItemSlot.h"
 #include "client/shell/stats/StatsAnimator.h"
+#include "client/tutorial/TutorialManager.h"
 #include "client/tutorial/training/Pulse.h"
 #include "client/tutorial/training/TrainingBehaviour.h"
 #include "client/tutorial/training/TrainingPlayButton.h"
@@ -73,6 +74,7 @@ void TrainingPanel::Setup(const PanelConfig& config, int tabIndex) {
     // A tutorial that was stopped may have left these on.
     HideWarningAndHint();
     ChangeDarkVisible(false);
+    _isRollDeadSwitch->SetState(false);
     _giftAnimationSwitch->SetState(false);
     if (IsEnabled()) Begin();
 }
@@ -107,6 +109,7 @@ void TrainingPanel::OnEnable() {
         if (_data) _data->StepNo = _data->PlayButtonStepNo;
     });
     Listen<TutorialBlockedInputClicked>(&TrainingPanel::OnBlockedTap);
+    Listen<TutorialStepChangedDataSet>(&TrainingPanel::OnStepChanged);
     Begin();
 }
 
@@ -259,7 +262,14 @@ void TrainingPanel::ChangeDarkVisible(bool state) {
     _dicesCanvas->OverrideSorting = _guildMasterCanvas->OverrideSorting = state;
 }
 
+// A step between two taps leaves the button as it is.
+void TrainingPanel::OnStepChanged() {
+    const auto* step = GameServices::TutorialManager()->CurrentStep();
+    if (step && !(step->BlockInput && step->Tag.empty())) _isRollDeadSwitch->SetState(step->BlockInput);
+}
+
 void TrainingPanel::BumpPlayButton(int times, Callback<> onFinish) {
+    _isRollDeadSwitch->SetState(false);
     Run(Pulse(_playButtonTransform, 1.1f, 0.25, times, std::move(onFinish)));
 }
 

@@ -68,6 +68,7 @@ private:
     void OnBattleMove(const Bridge::BattleMove& move);
     void ReleaseOwnScore(const ScoreUpdateExecute& event);
 
+    void OnStepChanged();
     void RestartHint();
     void OnBlockedTap();
     void ShowWarning(std::string_view tag);
@@ -75,6 +76,7 @@ private:
 
     Ref<MultiSwitch> _isCollectableSwitch = Field("_isCollectableSwitch");  // there is a goal
     Ref<TrainingPlayButton> _playButton = Field("_playButton");
+    Ref<MultiSwitch> _isRollDeadSwitch = Field("_isRollDeadSwitch");  // in a speech, and while another tap is wanted
     Ref<GenericTimerBehaviour> _timer = Field("_timer");
     Ref<Label> _timerLabel = Field("_timerLabel");  // the skirmish's length, before its start
     Ref<BattleScores> _battleScores = Field("_battleScores");

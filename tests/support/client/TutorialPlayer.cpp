@@ -117,6 +117,9 @@ void TutorialPlayer::Look() {
     EXPECT_THAT(TextFaults(), testing::IsEmpty()) << "step " << Index();
     for (const char* speech : {"Cloud/Speech", "Speech/Words", "TutorialMessage/Words"})
         EXPECT_FALSE(IsVeiled(speech)) << "step " << Index();
+    if (const auto roll = Find("TrainingPanel/Roll"); roll && step.BlockInput) {
+        EXPECT_EQ(roll->Get<Button>()->CurrentLook(), Button::Look::Disabled) << "step " << Index();
+    }
     if (!_pictures || !_pictured.insert(std::to_string(Index())).second) return;
     const bool opensChapter = Index() == 1 || ChapterNames.contains(step.Name);
     const bool isNewTag = _pictured.insert(step.Tag).second;
