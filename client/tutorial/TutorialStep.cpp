@@ -53,6 +53,11 @@ TutorialStep& TutorialStep::Blocking(bool blocks) {
     return *this;
 }
 
+TutorialStep& TutorialStep::InTheLight() {
+    DarkensOthers = false;
+    return *this;
+}
+
 TutorialStep& TutorialStep::EndsOn(std::string tag) {
     Tag = std::move(tag);
     return *this;

@@ -19,6 +19,7 @@ struct TutorialStep : Tessane::TutorialStep {
     TutorialStep& ReturnsTo(std::optional<int> index);
     TutorialStep& Restores(int state);  // the server's number of the state to which it returns who quits here
     TutorialStep& Blocking(bool blocks = true);
+    TutorialStep& InTheLight();  // the element that it asks for darkens nothing: a moment worth seeing
     TutorialStep& EndsOn(std::string tag);
     TutorialStep& WithHand(float delay = 0);
     TutorialStep& WithFrame();

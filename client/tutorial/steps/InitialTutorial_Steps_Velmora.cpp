@@ -55,6 +55,14 @@ TutorialStep WearCosmetic() {
         .Finally(CoverClear);
 }
 
+// He has just put on his first item.
+TutorialStep LookAtHead() {
+    return HighlightTutorialTag("hero_edit_head_tab_button", "tap head button")
+        .InTheLight()
+        .Does(CoverOn)
+        .Finally(CoverClear);
+}
+
 TutorialStep ForceWeaponTab() {
     return TutorialStep().Holds([] {
         WhenShown(PanelType::HeroEdit, [] {
@@ -85,8 +93,8 @@ StepList InitialTutorial_Steps::ForVelmora() {
     Append(steps, {WaitForHeroPanel(3, CountOf(steps), ShowWelcomeItem),
                    HighlightTutorialTag("hero_edit_button", "tap edit button"), WearCosmetic()});
     const int message = CountOf(steps) + 1;
-    Append(steps, {HighlightTutorialTag("hero_edit_head_tab_button", "tap head button").Restores(2).ReturnsTo(message),
-                   MessageInEditor(message, "TUTORIAL_2_1"), CloseEditor()});
+    Append(steps,
+           {LookAtHead().Restores(2).ReturnsTo(message), MessageInEditor(message, "TUTORIAL_2_1"), CloseEditor()});
     Append(steps, {OpenMainPanel(3, CountOf(steps)),
                    Dialogue("dialogue before battle", AtOnce(BubbleOf("TUTORIAL_3_1", Normal)))});
     Append(steps, Training1_Steps::Get(CountOf(steps)));

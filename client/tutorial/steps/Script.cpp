@@ -77,6 +77,10 @@ void CoverOff() { Rise(CoverEnabledEventData{CoverType::UI, false, {0, 0, 0, 0},
 void CoverClear() { Rise(CoverEnabledEventData{CoverType::UI, true, {0, 0, 0, 0}, false}); }
 void FullCoverDark() { Rise(CoverEnabledEventData{CoverType::All, true, {0, 0, 0, 0.55f}, true}); }
 void FullCoverClear() { Rise(CoverEnabledEventData{CoverType::All, true, {0, 0, 0, 0}, true}); }
+void BarsDark() {
+    Rise(CoverEnabledEventData{CoverType::InputBlock, true, {0, 0, 0, 0.55f}, true});
+    Rise(CoverEnabledEventData{CoverType::UI, true, {0, 0, 0, 0}, true});
+}
 void FullCoverOff() { Rise(CoverEnabledEventData{CoverType::All, false, {0, 0, 0, 0}, false}); }
 
 // ---- The guild master

@@ -40,6 +40,7 @@ void CoverClear();
 void FullCoverDark();  // these reach the bars too, and take the taps while they are on
 void FullCoverClear();
 void FullCoverOff();
+void BarsDark();  // the bars alone; the screen takes no taps either
 
 // ---- The guild master
 

@@ -40,6 +40,8 @@ void StartSkirmish() {
 TutorialStep SendHome(int returnToStep) {
     return HighlightTutorialTag("home_tab_button", "tap home button")
         .ReturnsTo(returnToStep)
+        .InTheLight()
+        .Does(BarsDark)
         .Does([] { ShowSpeech({.Tag = "TUTORIAL_10_3", .ShowTapToContinue = false}); })
         .Does(FighterFace(Happy));
 }

@@ -20,6 +20,7 @@ struct TutorialStep {
     bool ShowMarker = false;
     float ShowMarkerDelay = 0;  // real seconds
     bool BlockInput = false;
+    bool DarkensOthers = true;  // while its element is lifted; see also the tag's own
 
     // For the server: see TutorialProgress.
     std::string Name;

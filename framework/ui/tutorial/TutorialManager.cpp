@@ -126,7 +126,7 @@ void TutorialManager::RegisterTag(const Ref<Tessane::TutorialTag>& tutorialTag) 
     const auto step = _currentStep;
     std::exchange(_currentTag, tutorialTag)->Deactivate();
     tutorialTag->Activate();
-    _blocker->ChangeDark(tutorialTag->DarkensOthers());
+    _blocker->ChangeDark(step->DarkensOthers && tutorialTag->DarkensOthers());
     for (const auto& marker : _markers)
         if (step->ShouldActivateMarker(*marker)) marker->Activate(tutorialTag, step->ShowMarkerDelay);
 }

@@ -30,6 +30,14 @@ protected:
         return _product == "kestrow" ? kestrow : velmora;
     }
 
+    void ExpectInTheLight(int step, const std::string& moment) {
+        ASSERT_NO_FATAL_FAILURE(PlayUntilStep(step));
+        ASSERT_TRUE(StepUntilWanted());
+        Wait(1);
+        EXPECT_FALSE(IsShown("TutorialBlocker/Dark")) << moment;
+        TakePicture(_product + "-tutorial-" + moment);
+    }
+
     void ExpectEveryStepAtTheServer() {
         const int total = Either(104, 105);
         std::vector<std::int64_t> numbers, expected(total), returns;
@@ -57,6 +65,7 @@ TEST_P(InitialTutorialOfProductTest, LeadsANewPlayerIntoAGuild) {
     Begin();
     EXPECT_EQ(Tutorials().CurrentTutorial()->Steps().size(), 149u);
     const Bridge::PlayerSkin firstLook = Data().Player.Skin.Value;
+    if (_product == "velmora") ASSERT_NO_FATAL_FAILURE(ExpectInTheLight(10, "dressed"));
     ASSERT_NO_FATAL_FAILURE(PlayUntilStep(80));
     for (const char* card : {"GiftSend/Card1", "GiftSend/Card3"}) {  // no blocker is on, and their buttons end no step
         Tap(card);
@@ -68,6 +77,7 @@ TEST_P(InitialTutorialOfProductTest, LeadsANewPlayerIntoAGuild) {
     Tap("BottomMenu/Home");  // nothing but the covers keeps him in the skirmish
     Tap("TrainingPanel");
     EXPECT_TRUE(StepUntilShown("TrainingPanel/Warning", 0.1));
+    ASSERT_NO_FATAL_FAILURE(ExpectInTheLight(Either(136, 137), "victory"));
 
     ASSERT_NO_FATAL_FAILURE(PlayUntilStep(Either(142, 141)));
     const auto gift = [this] {
