@@ -380,6 +380,22 @@ TEST_F(KestrowTutorialTest, FindsSomebodyToPointAtInEachGroupOfCharacters) {
     }
 }
 
+TEST_F(KestrowTutorialTest, HeMayLookAtEachGroupOfCharactersBeforeHeCloses) {
+    constexpr int CloseEditor = 10;
+    Begin();
+    ASSERT_NO_FATAL_FAILURE(PlayUntilStep(CloseEditor));
+    ASSERT_TRUE(StepUntilWanted());
+    const auto& groups = Find("Groups/Rows")->Children();
+    ASSERT_EQ(groups.size(), 3u);
+    for (const auto& group : groups) {
+        Tap(*group);
+        Wait(0.5);
+        EXPECT_EQ(group->Find("Selection")->Get<MultiSwitch>()->State(), 1);
+    }
+    TakePicture("kestrow-tutorial-groups");
+    EXPECT_EQ(Index(), CloseEditor);
+}
+
 // ---- The layer beneath the scripts
 
 class TutorialLayerTest : public ShellTest {
