@@ -9,6 +9,7 @@
 #include "client/shell/KnownGuild.h"
 #include "client/shell/rewards/ItemSlot.h"
 #include "client/shell/stats/StatsAnimator.h"
+#include "client/tutorial/InitialTutorial_ServerData.h"
 #include "client/tutorial/TutorialManager.h"
 #include "client/tutorial/training/Pulse.h"
 #include "client/tutorial/training/TrainingBehaviour.h"
@@ -67,7 +68,7 @@ void TrainingPanel::Setup(const PanelConfig& config, int tabIndex) {
     _trainingBehaviour->Setup(_data);
     _attackPoints->Setup(BattleId, LineIndex, true);
     _guildBanner1->Setup(Me().GuildId.Value);
-    _guildBanner2->Setup(Skirmish() ? Skirmish()->Guild2Id : 0);
+    _guildBanner2->Setup(Skirmish() ? Skirmish()->Guild2Id : InitialTutorial_ServerData::EnemyGuildId);
     ShowLinePoints(line);
     ShowGoal();
     PlaceSpeech();

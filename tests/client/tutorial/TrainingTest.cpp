@@ -127,6 +127,7 @@ TEST_P(ProductTrainingTest, TheFirstReachesItsGoalWithTheTenthRoll) {
     EXPECT_EQ(TextOf("Speech/Bubble"), LongSpeech);
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("NO_SUCH_TEXT")));
     Screen()->ChangeGoalActive(true);
+    EXPECT_TRUE(IsShown("LineHeader/Banner2"));
     TakePictures(_product + "-training");
     const auto mayRoll = [this] { return Find("TrainingPanel/Roll")->Get<Button>()->IsInteractable(); };
     EXPECT_FALSE(mayRoll()) << "the speech waits for a tap";
