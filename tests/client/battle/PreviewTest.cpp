@@ -197,7 +197,8 @@ TEST_F(PreviewTest, AChampionOfNoKnownGuildIsAskedFor) {
     GoHome();
     AddBattle(-200);
     Fill(R"({"battle_log": {"7": {"fighters": {"3": [{"id": 501, "nm": "Stranger", "tm": 1, "ow": 1, "sc": 900},
-                                                     {"id": 103, "nm": "Mate", "tm": 2, "ow": 1, "shc": 4}]}}}})");
+                                                     {"id": 103, "nm": "Mate", "tm": 2, "ow": 1, "shc": 4}],
+                                               "9": [{"id": 104, "nm": "Winner", "tm": 2, "ow": 1, "sc": 5}]}}}})");
     Answer("logged/player/getprofile", R"({"pinfo": {"501": {"guild": 50, "skin": [0, 0, 0, 0, 0, 0, 0]}}})");
     LocalData().ScrolledToLines.push_back(7);
     Open({.BattleId = 7});
