@@ -30,7 +30,8 @@ struct PassScreenTest : PlayerScreensTest {
     }
     ScrollRect& View(std::string_view list) { return *Find(list)->Get<ScrollRectEx>(); }
     std::string SpecialMount(std::string_view quality, std::string_view points) {
-        return fmt::format("{} {}\nat {} points", quality, _product == "velmora" ? "mount" : "ride", points);
+        return fmt::format("{} {}\nwith premium, at {} points", quality, _product == "velmora" ? "mount" : "ride",
+                           points);
     }
 };
 IN_BOTH_PRODUCTS(PassScreenTest);
