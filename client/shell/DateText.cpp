@@ -30,7 +30,7 @@ std::string TimeAndDayText(std::int64_t timestamp, std::int64_t now) {
     const local_days day = floor<days>(time), today = floor<days>(TimeUtils::TimestampToDateTime(now));
     const std::string clock = TimeUtils::FormatHourMinutesFromSeconds((time - day).count());
     const ILocalization* texts = FindLocalization();
-    return texts ? clock + " " + DayText(day, today, *texts) : clock;
+    return texts ? texts->Translate("T_TIME_AND_DAY", clock, DayText(day, today, *texts)) : clock;
 }
 
 std::string ShortDayText(local_seconds date) {

@@ -217,7 +217,7 @@ TEST_F(BossEventTest, ADateIsTodayTomorrowOrADayOfItsMonth) {
     EXPECT_EQ(TimeAndDayText(noon, noon - 3600), "12:00 today");
     EXPECT_EQ(TimeAndDayText(noon, noon - Day / 2 - 1), "12:00 tomorrow");
     SetLanguage("de");
-    EXPECT_EQ(TimeAndDayText(noon, noon + Day), "12:00 03. Mai");
+    EXPECT_EQ(TimeAndDayText(noon, noon + Day), "03. Mai, 12:00");
 }
 
 using NoBossEventTest = ShellTest;
