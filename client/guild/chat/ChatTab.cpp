@@ -177,7 +177,7 @@ void ChatTab::AfterLastMessageSeen() {
 // ---- Badge and greeting
 
 void ChatTab::UpdateBadge() {
-    const int unread = _conversation.UnreadCount();
+    const int unread = IsEnabled() ? 0 : _conversation.UnreadCount();  // who is here reads them
     _unreadCount->SetText(std::to_string(unread));
     _badgeSwitch->SetState(!_conversation.WasOpened() ? Badge::New : unread > 0 ? Badge::Unread : Badge::None);
 }

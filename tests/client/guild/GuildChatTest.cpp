@@ -281,7 +281,7 @@ TEST_F(GuildChatTest, FiveConversationsKeepTheirOwnMarks) {
         EXPECT_FALSE(IsShown(tab + "/Badges/New")) << tab;
         EXPECT_TRUE(IsShown(tab + "/SayHello")) << tab;
     }
-    EXPECT_EQ(TextOf("EventTab/Unread"), "1");
+    EXPECT_FALSE(IsShown("EventTab/Unread")) << "he reads them now";
     Hear(R"("p": 104, "msg": "At home")");
     EXPECT_EQ(TextOf("OwnTab/Unread"), "1");
     TapAndWait("SayHello");
