@@ -13,11 +13,25 @@ using boost::json::array;
 
 constexpr BattleId FirstBattleId = 101;
 
+// How the world's own people answer a player, see AnswerPlayers.
+constexpr std::size_t TurnsPerAnswer = 3;  // on average
+constexpr std::size_t MostRegained = 150;  // percent of the gap
+constexpr std::int64_t Ease = 8;           // of a side that is ahead: how much less it strives
+constexpr std::size_t BossRivals = 3;
+
 std::vector<std::size_t> PlacesOfOwnPeople(const array& fighters) {
     std::vector<std::size_t> places;
     for (std::size_t place = 0; place < fighters.size(); ++place)
         if (NumberIn(fighters[place].as_object(), "id") < FirstPlayerId) places.push_back(place);
     return places;
+}
+
+std::int64_t ScoreOf(const boost::json::value& fighter) { return NumberIn(fighter.as_object(), "sc"); }
+
+std::array<std::int64_t, 3> SumsOf(const array& fighters) {  // by team
+    std::array<std::int64_t, 3> sums{};
+    for (const auto& fighter : fighters) sums.at(NumberIn(fighter.as_object(), "tm")) += ScoreOf(fighter);
+    return sums;
 }
 
 std::int64_t TeamWithMore(std::int64_t first, std::int64_t second) {
@@ -41,11 +55,38 @@ void ScoreOnce(World& world, Battle& battle, Scorers& scorers) {
     scorers[line].insert(place);
 }
 
+// Where a player has scored, nobody lets him get away: now and then somebody whose side is behind regains a part of the
+// gap, or more than that. So the lead changes hands until the end, and who rolls on until then mostly has it. The side
+// that is ahead follows its own best at a distance. At a boss everybody fights for himself, and the best few stay on
+// the heels of the best player.
+void AnswerPlayers(World& world, Battle& battle, std::int64_t line, Scorers& scorers) {
+    array& fighters = battle.Fighters(line);
+    std::int64_t best = 0;
+    for (const auto& fighter : fighters)
+        if (NumberIn(fighter.as_object(), "id") >= FirstPlayerId) best = std::max(best, ScoreOf(fighter));
+    if (best == 0 || world.Draw(TurnsPerAnswer)) return;
+
+    std::vector<std::size_t> places = PlacesOfOwnPeople(fighters);
+    const bool isForHimself = battle.Kind == BattleKind::BossEvent;
+    if (isForHimself) {
+        std::ranges::sort(places, std::greater(), [&](std::size_t place) { return ScoreOf(fighters[place]); });
+        places.resize(std::min(places.size(), BossRivals));
+    }
+    const std::size_t place = places[world.Draw(places.size())];
+    Document& fighter = fighters[place].as_object();
+    const std::int64_t team = NumberIn(fighter, "tm");
+    const auto sums = SumsOf(fighters);
+    const std::int64_t toBest = best - NumberIn(fighter, "sc"), toOthers = sums.at(3 - team) - sums.at(team);
+    const std::int64_t gap = isForHimself ? toBest : toOthers > 0 ? toOthers : toBest / Ease;
+    if (gap <= 0) return;
+    NumberAt(fighter, "sc") += gap * (1 + world.Draw(MostRegained)) / 100;
+    ++NumberAt(battle.Wire, "msgidx");
+    scorers[line].insert(place);
+}
+
 void FinishLine(World& world, Battle& battle) {
     const std::int64_t line = NumberAt(battle.Wire, "finline")++;
-    std::int64_t first = 0, second = 0;
-    for (const auto& fighter : battle.Fighters(line))
-        (fighter.at("tm") == 1 ? first : second) += NumberIn(fighter.as_object(), "sc");
+    const auto [none, first, second] = SumsOf(battle.Fighters(line));
     Add(battle.Wire, {{"sum1", first}, {"sum2", second}});
     ++NumberAt(battle.Wire, "msgidx");
 
@@ -154,8 +195,10 @@ void Play(World& world, Battle& battle, std::int64_t now) {
     while (!battle.HasEnded()) {
         const std::int64_t line = battle.FinishedLines(), end = battle.EndOf(line);
         const std::int64_t seconds = world.Settings.ScoreSeconds;
-        for (; battle.ScoreTime + seconds <= std::min(now, end - 1); battle.ScoreTime += seconds)
+        for (; battle.ScoreTime + seconds <= std::min(now, end - 1); battle.ScoreTime += seconds) {
             ScoreOnce(world, battle, scorers);
+            for (std::int64_t open = line; open < battle.Lines(); ++open) AnswerPlayers(world, battle, open, scorers);
+        }
         if (now < end) break;
 
         FinishLine(world, battle);

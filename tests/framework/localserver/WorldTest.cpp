@@ -299,7 +299,10 @@ TEST_F(WorldTest, LinesGiveTheirPointsAndTheBattleItsResult) {
     ASSERT_NE(result, Me.Own["gifts"].end());
     EXPECT_EQ(Only(result->value().as_object(), {"g1", "g2", "r1", "r2", "own_sc"}),
               (Document{{"g1", 10}, {"g2", 40}, {"r1", before.at("r1")}, {"r2", before.at("r2")}, {"own_sc", 5000}}));
-    EXPECT_TRUE(result->value().at("details").as_object().contains("Line1st")) << "nobody comes near his 5000";
+    const bool isBeaten = std::ranges::any_of(before.at("fighters").at("9").as_array(), [](const value& owner) {
+        return At(owner, "/tm") == 1 && At(owner, "/ow") == 1 && At(owner, "/sc") > 5000;
+    });
+    EXPECT_TRUE(result->value().at("details").as_object().contains(isBeaten ? "Line2nd" : "Line1st"));
     const std::int64_t xp = NumberIn(Me.Wire, "xp") + At(result->value(), "/cnt");
     EXPECT_EQ(At(Ask("logged/player/collectgift", {{"gift_id", result->key()}}), "/player/xp"), xp);
 
