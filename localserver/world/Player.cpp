@@ -10,7 +10,7 @@ namespace Server {
 namespace {
 
 constexpr std::int64_t FirstGems = 50;
-constexpr std::int64_t EnergyPerLevel = 10, GemsPerLevel = 5;
+constexpr std::int64_t EnergyPerLevel = 20, GemsPerLevel = 5;
 
 // Not by the world's seed, so that the token of another world never fits somebody here.
 std::string NewToken() {
@@ -61,6 +61,13 @@ void AddEnergy(const World& world, Player& player, std::int64_t amount, std::int
     const std::int64_t before = NumberIn(player.Wire, "en"), limit = EnergyLimit(world);
     player.Wire["en"] = before + amount;
     if (before >= limit && before + amount < limit) player.Wire["en_ts"] = now;
+}
+
+void KeepLevel(Player& player) {
+    const std::int64_t level = NumberIn(player.Wire, "lvl");
+    std::int64_t& xp = NumberAt(player.Wire, "xp");
+    xp = std::max(xp, XpAt(level));
+    Add(player.Wire, {{"xp0", XpAt(level)}, {"xp1", XpAt(level + 1)}});
 }
 
 void AddXp(Player& player, std::int64_t amount, Document& answer) {

@@ -32,8 +32,8 @@ struct Player {
     bool IsConnected = false;
 };
 
-// What a level is worth.
-constexpr std::int64_t XpAt(std::int64_t level) { return 50 * level * (level - 1); }
+// What a level needs and is worth.
+constexpr std::int64_t XpAt(std::int64_t level) { return 25 * level * level * (level - 1); }
 constexpr std::int64_t AttackAt(std::int64_t level) { return 40 + 10 * level; }
 constexpr std::int64_t CritAt(std::int64_t level) { return 4 * AttackAt(level); }
 
@@ -43,6 +43,7 @@ Document EmptyPass();                                                 // for "sp
 void RenewEnergy(const World& world, Player& player, std::int64_t now);
 // Only time stops at the limit. When it falls below the limit, the wait for the next point begins.
 void AddEnergy(const World& world, Player& player, std::int64_t amount, std::int64_t now);
+void KeepLevel(Player& player);                                     // that he has reached when levels needed less
 void AddXp(Player& player, std::int64_t amount, Document& answer);  // a new level adds "levelup_rewards"
 
 Document DescribePlayer(const Player& player, std::int64_t now);  // for "player"

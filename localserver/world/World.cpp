@@ -15,7 +15,10 @@ World::World(WorldSettings settings, SavedGame game, std::int64_t now)
       Players(std::move(game.Players)),
       Saved(std::move(game.Saved)),
       _chance(static_cast<std::uint32_t>(Settings.Seed)) {
-    for (auto& [id, player] : Players) player.Own.AddMissing(DocumentIn(Content, "Belongings"));
+    for (auto& [id, player] : Players) {
+        player.Own.AddMissing(DocumentIn(Content, "Belongings"));
+        KeepLevel(player);
+    }
     for (const Subject& subject : Subjects())
         if (subject.Open) subject.Open(*this, now);
     Advance(now);

@@ -113,7 +113,7 @@ TEST_P(ProductPreviewTest, FromTheHomeScreenToAttackPointsOnTheOwnLineAndToTheRe
 
     Tap("BattleSummary/Claim");
     ASSERT_TRUE(StepUntil([&] { return !IsShown("BattleSummary") && !IsShown("LineOutcome/Reward"); }));
-    EXPECT_TRUE(StepUntil([&] { return TextOf("TopMenu/Xp/Amount") == "20/200"; }));
+    EXPECT_TRUE(StepUntil([&] { return TextOf("TopMenu/Xp/Amount") == "20/350"; }));
     StepSeconds(2);
     Tap("LevelUp/Collect");
     ASSERT_TRUE(StepUntil([&] { return !IsShown("LevelUp"); }));

@@ -1,4 +1,5 @@
-// How far a new player's energy goes. Whoever changes a figure that gives or takes some sees here what comes of it.
+// How far a new player's energy goes, and how fast he rises. Whoever changes a figure that gives or takes some sees
+// here what comes of it.
 #include "localserver/subjects/battle/League.h"
 #include "localserver/subjects/guild/Membership.h"
 #include "localserver/world/PlayedWorld.h"
@@ -51,8 +52,10 @@ TEST_P(EnergyTest, LastsForSomeTwentyMinutesAndLeadsToTheUpperThird) {
         Now += SecondsPerRoll;
         if (second % SecondsBetweenClaims == 0) ClaimAll();
         if (!Roll() && end == 0) end = second / 60;
+        if (second == 40 * 60) EXPECT_THAT(NumberIn(Me.Wire, "lvl"), AllOf(Ge(5), Le(6)));
     }
     EXPECT_THAT(end, AllOf(Ge(12), Le(30)));
+    EXPECT_THAT(NumberIn(Me.Wire, "lvl"), AllOf(Ge(7), Le(8))) << "far below his guild's master";
 
     const Document answer = Ask("logged/player/getindividualseasonranking");
     const array& ranking = ListIn(answer, "players_season_ranking");

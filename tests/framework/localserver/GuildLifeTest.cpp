@@ -56,6 +56,7 @@ TEST_F(GuildLifeTest, AConnectedPlayerIsStruckAndSeesHisGuildLive) {
     EXPECT_THAT(BlowsAfter(570), IsEmpty());
 
     EXPECT_EQ(DocumentIn(Ask("logged/player/init"), "chat_pinned").size(), 1u);
+    Wait(690);
     World later = Restarted();
     EXPECT_EQ(LevelsIn(later), levels + 1);
 }

@@ -170,7 +170,7 @@ TEST_F(WorldTest, EachSymbolPaysItsOwn) {
     } rolls[] = {
         {"Attack", 1, 100, 98, 4, 1, 100},   {"Energy", 3, 8, 104, 4, 1, 100}, {"Xp", 4, 20, 102, 24, 1, 100},
         {"Shield", 6, 2, 100, 24, 3, 100},   {"Shield", 6, 2, 98, 24, 3, 100}, {"Gift", 7, 2, 96, 24, 3, 100},
-        {"BigXp", 5, 100, 104, 124, 3, 100},  // a new level
+        {"BigXp", 5, 100, 114, 124, 3, 100},  // a new level
     };
     for (const auto& roll : rolls) {
         SCOPED_TRACE(roll.Symbol);
@@ -184,10 +184,10 @@ TEST_F(WorldTest, EachSymbolPaysItsOwn) {
         EXPECT_EQ(answer.contains("levelup_rewards"), roll.Type == 5);
     }
 
-    const Document twoLevels = Roll("BigXp", 10);
-    EXPECT_EQ(twoLevels.at("levelup_rewards"), parse(R"({"en":20,"gems":10,"attack":[60,80],"crit":[240,320]})"));
+    const Document twoLevels = Roll("BigXp", 25);
+    EXPECT_EQ(twoLevels.at("levelup_rewards"), parse(R"({"en":40,"gems":10,"attack":[60,80],"crit":[240,320]})"));
     EXPECT_EQ(Only(twoLevels.at("player").as_object(), {"lvl", "xp0", "xp1"}),
-              parse(R"({"lvl":4,"xp0":600,"xp1":1000})"));
+              parse(R"({"lvl":4,"xp0":1200,"xp1":2500})"));
 }
 
 TEST_F(WorldTest, CritsBreakTheShieldsOfOpponentsUntilNoneIsLeft) {
@@ -351,6 +351,12 @@ TEST_F(WorldTest, SavedPlayersGoOnInNewBattlesAndADamagedFileIsRefused) {
         folder.Write("localserver/Players.json", damaged);
         EXPECT_THROW(SaveFiles(folder.Path()).Load(), std::runtime_error) << damaged;
     }
+}
+
+TEST_F(WorldTest, WhoRoseWhenLevelsNeededLessKeepsHisLevel) {
+    Add(Me.Wire, {{"lvl", 4}, {"xp", 700}, {"xp0", 600}, {"xp1", 1000}});
+    EXPECT_EQ(Only(Restarted().Players.at(Me.Id()).Wire, {"lvl", "xp", "xp0", "xp1"}),
+              (Document{{"lvl", 4}, {"xp", 1200}, {"xp0", 1200}, {"xp1", 2500}}));
 }
 
 TEST_F(WorldTest, EachPlayerHasHisOwnBelongingsAndWhatSubjectsNoteIsSavedButNotSent) {
