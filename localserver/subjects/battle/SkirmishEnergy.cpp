@@ -1,8 +1,10 @@
-// The energy that a player may claim once for each battle of his guild, each boss event and each tournament battle.
+// The energy that a player may claim once for each battle of his guild, each boss event and each tournament battle. The
+// guild master comes with it when the player runs short, and then leaves him alone for a while.
 #include "localserver/subjects/battle/Battles.h"
 #include "localserver/world/Subject.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace Server {
 
@@ -12,6 +14,7 @@ struct Energy {
     std::string_view Counter;  // in "player"
     BattleKind Kind;
 };
+constexpr std::int64_t ShortEnergy = 30, PauseSeconds = 600;
 constexpr Energy Energies[] = {
     {"en_skir", BattleKind::League}, {"en_be", BattleKind::BossEvent}, {"en_tour", BattleKind::Tournament}};
 
@@ -25,29 +28,27 @@ std::int64_t LatestStart(const World& world, const Player& player, const Energy&
     return start;
 }
 
-// Gives the counters that have risen.
-Document Offer(World& world, Player& player, std::int64_t now) {
-    Document risen;
-    for (const Energy& energy : Energies) {
+void Offer(World& world, Player& player, std::int64_t now) {
+    std::int64_t& lastOffer = player.Own.Number("skirmish_offer_ts");
+    if (NumberIn(player.Wire, "en") >= ShortEnergy || now < lastOffer + PauseSeconds) return;
+    for (const Energy& energy : std::views::reverse(Energies)) {  // the rarer first
         std::int64_t& counter = NumberAt(player.Wire, energy.Counter);
         std::int64_t& offeredFor = NumberAt(player.Own["skirmish_starts"], energy.Counter);
         const std::int64_t start = LatestStart(world, player, energy, now);
-        if (start <= offeredFor) continue;
+        if (counter > 0 || start <= offeredFor) continue;
         offeredFor = start;
-        if (counter == 0) risen[energy.Counter] = counter = 1;
+        lastOffer = now;
+        counter = 1;
+        return world.Tell(player.Id(), {{"player", Only(player.Wire, {"id", energy.Counter})}}, now);
     }
-    return risen;
 }
 
-void Welcome(World& world, Player& player, std::int64_t now) { Offer(world, player, now); }
+void Welcome(World&, Player& player, std::int64_t) {
+    for (const Energy& energy : Energies) player.Wire[energy.Counter] = 0;  // the client takes silence for an offer
+}
 
 void Advance(World& world, std::int64_t now) {
-    for (auto& [id, player] : world.Players) {
-        Document risen = Offer(world, player, now);
-        if (risen.empty()) continue;
-        risen["id"] = id;
-        world.Tell(id, {{"player", risen}}, now);
-    }
+    for (auto& [id, player] : world.Players) Offer(world, player, now);
 }
 
 template <std::size_t kind>

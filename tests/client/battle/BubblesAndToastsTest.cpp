@@ -19,6 +19,14 @@ protected:
     void LetThemSpeak() { Find("Main/Bubbles")->Find("Speakers")->SetActive(true); }
     std::string Speech() { return IsShown("Bubbles/Speech") ? TextOf("Bubbles/Speech") : ""; }
     static std::int64_t Now() { return GameServices::GetCurrentTimestamp(); }
+    void RunShortOfEnergy() {  // the server then offers some
+        GameServices::Game()->ServerActions.ExecuteServerCommand("energy 5", {});
+        Settle();
+        _clock->Advance(1);
+        _server.CatchUp();
+        EXPECT_TRUE(StepUntil([this] { return Data().Player.EnergySkirmishCanBeClaimed.Value > 0; }));
+        StepFrames(2);
+    }
     std::int64_t GuildId() { return Data().Player.GuildId.Value; }
 
     static auto Saying(std::string text, int priority = 0) {
@@ -60,16 +68,15 @@ INSTANTIATE_TEST_SUITE_P(, HomeNewsStoryTest, Values("velmora", "kestrow"), [](c
 
 TEST_P(HomeNewsStoryTest, TheGuildMasterBringsEnergyLettersAndHisPinnedMessage) {
     GoHome();
+    RunShortOfEnergy();
     LetThemSpeak();
     EXPECT_TRUE(IsShown("BottomMenu/Home/Dot"));
+    ASSERT_EQ(Bubbles().ShownKey(), "skirmish_energy");
     Picture("bubble");
-    while (Bubbles().ShownKey().ends_with("skirmish_energy") && !HasFailure()) {
-        const auto energy = Data().Player.Energy.Value;
-        Tap("Bubbles/ClaimGift");
-        Settle();
-        StepSeconds(0.7);
-        EXPECT_EQ(Data().Player.Energy.Value, energy + 10);
-    }
+    Tap("Bubbles/ClaimGift");
+    Settle();
+    StepSeconds(0.7);
+    EXPECT_EQ(Data().Player.Energy.Value, 5 + 30);
     EXPECT_THAT(TakeTasks(), Contains("logged/battle/claimskirmishenergy").Times(1));
     EXPECT_FALSE(IsShown("BottomMenu/Home/Dot"));
 
@@ -143,7 +150,7 @@ TEST_F(HomeNewsTest, BossEventAndTournamentHaveOffersOfTheirOwn) {
 
 TEST_F(HomeNewsTest, AnOfferOfEnergyEndsWithTheMembership) {
     GoHome();
-    Fill(R"({"unread_messages": 0, "player": {"en_be": 0, "en_tour": 0}})");
+    Fill(R"({"unread_messages": 0, "player": {"en_skir": 1}})");
     LetThemSpeak();
     ASSERT_EQ(Bubbles().ShownKey(), "skirmish_energy");
     Fill(R"({"player": {"guild": 900}})");
@@ -209,7 +216,7 @@ TEST_F(HomeNewsTest, BubblesWaitTheirTurnUnlessTheyPushIn) {
 TEST_F(HomeNewsTest, TheWelcomeWalksInAndOffersComeAndGoWithTheirBattle) {
     GoHome();
     Answer("logged/battle/getbattlesinfo");
-    Fill(R"({"unread_messages": 0, "player": {"en_be": 0, "en_tour": 0}})");
+    Fill(R"({"unread_messages": 0, "player": {"en_skir": 1}})");
     Data().BattleLog.Clear();
     const std::int64_t start = Now() + 5;
     Fill(fmt::format(R"({{"battle_log": {{"11": {{"guild1": 20, "guild2": {}, "livets": {}, "linescnt": 1,

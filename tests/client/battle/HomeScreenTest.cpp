@@ -186,6 +186,7 @@ INSTANTIATE_TEST_SUITE_P(Products, FullHomeScreenTest, testing::Values("velmora"
 
 TEST_P(FullHomeScreenTest, WithEverythingOnTheIconsFitAndTheListScrollsClearOfTheBubble) {
     GoHome();
+    Fill(R"({"player": {"en_skir": 1, "en_tour": 1}})");
     Find("Main/Bubbles")->Find("Speakers")->SetActive(true);
     StepSeconds(0.2);
     Settle();

@@ -93,8 +93,7 @@ TEST_F(ChatServerTest, MatesAndOpponentsTalkWhileAPlayerListens) {
     for (int turn = 0; turn < 20; ++turn)
         for (const Document& push : Wait(20))
             if (push.contains("chat")) heard.push_back(serialize(push.at("chat")));
-    // The master has pinned one, too.
-    EXPECT_THAT(heard, AllOf(SizeIs(21), Contains(HasSubstr("\"@")), Contains(HasSubstr("https:")),
+    EXPECT_THAT(heard, AllOf(SizeIs(20), Contains(HasSubstr("\"@")), Contains(HasSubstr("https:")),
                              Contains(HasSubstr(R"("t":3)")), Contains(HasSubstr(R"("t":2)")),
                              Contains(Not(HasSubstr(R"("g2":0)")))));
 }

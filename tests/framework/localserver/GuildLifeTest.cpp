@@ -20,18 +20,24 @@ struct GuildLifeTest : WorldTest {
     }
 };
 
-TEST_F(GuildLifeTest, EachBattleBringsEnergyOnce) {
+TEST_F(GuildLifeTest, ABattleBringsEnergyOnceToWhoRunsShort) {
     constexpr std::string_view claim = "logged/battle/claimskirmishenergy";
-    const Document answer = Ask(claim);
-    EXPECT_EQ(At(answer, "/player/en"), 110);
-    EXPECT_EQ(At(answer, "/player/en_skir"), 0);
-    Wait(10);
+    const auto bringsSome =
+        Contains(Truly([](const Document& push) { return NumberIn(DocumentIn(push, "player"), "en_skir") == 1; }));
+    EXPECT_THAT(Wait(10), Not(bringsSome));
     EXPECT_TRUE(Ask(claim).contains("ysmg"));
 
-    EXPECT_THAT(
-        Wait(600),
-        Contains(Truly([](const Document& push) { return NumberIn(DocumentIn(push, "player"), "en_skir") == 1; })));
-    EXPECT_EQ(At(Ask(claim), "/player/en"), 120);
+    Me.Wire["en"] = 29;
+    EXPECT_THAT(Wait(1), bringsSome);
+    const Document answer = Ask(claim);
+    EXPECT_EQ(At(answer, "/player/en"), 59);
+    EXPECT_EQ(At(answer, "/player/en_skir"), 0);
+    EXPECT_TRUE(Ask(claim).contains("ysmg"));
+
+    Me.Wire["en"] = 0;
+    EXPECT_THAT(Wait(594), Not(bringsSome)) << "he is left alone, though another battle has begun";
+    Me.Wire["en"] = 0;
+    EXPECT_THAT(Wait(10), bringsSome);
 }
 
 struct GuildLifeWithEventsTest : WorldTest {
@@ -39,9 +45,17 @@ struct GuildLifeWithEventsTest : WorldTest {
 };
 
 TEST_F(GuildLifeWithEventsTest, BossEventAndTournamentBringTheirOwn) {
-    EXPECT_EQ(At(Ask("logged/bossevent/claimenergy"), "/player/en"), 110);
-    EXPECT_EQ(At(Ask("logged/tournament/claimskirmishenergy"), "/player/en"), 120);
-    EXPECT_EQ(Only(Me.Wire, {"en_skir", "en_be", "en_tour"}), (Document{{"en_skir", 1}, {"en_be", 0}, {"en_tour", 0}}));
+    const auto waiting = [&] { return Only(Me.Wire, {"en_skir", "en_be", "en_tour"}); };
+    EXPECT_EQ(waiting(), (Document{{"en_skir", 0}, {"en_be", 0}, {"en_tour", 0}}));
+    for (const Document& expected : {Document{{"en_skir", 0}, {"en_be", 0}, {"en_tour", 1}},
+                                     Document{{"en_skir", 0}, {"en_be", 1}, {"en_tour", 1}},
+                                     Document{{"en_skir", 1}, {"en_be", 1}, {"en_tour", 1}}}) {
+        Me.Wire["en"] = 0;
+        Wait(900);
+        EXPECT_EQ(waiting(), expected) << "one after the other";
+    }
+    EXPECT_EQ(At(Ask("logged/bossevent/claimenergy"), "/player/en_be"), 0);
+    EXPECT_EQ(At(Ask("logged/tournament/claimskirmishenergy"), "/player/en_tour"), 0);
 }
 
 TEST_F(GuildLifeTest, AConnectedPlayerIsStruckAndSeesHisGuildLive) {
