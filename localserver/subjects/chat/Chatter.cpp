@@ -78,7 +78,12 @@ std::string_view TopicOf(const Battle* battle, GuildId guild, std::size_t turn) 
     return battle->Winner() == battle->TeamOf(guild) ? "Ahead" : "Behind";
 }
 
-void TakeTurn(World& world, const Player& listener, std::int64_t now) {
+std::string_view CallTo(const World& world, Player& listener) {
+    if (std::exchange(listener.Own.Number("welcomed_by_guild"), listener.Guild()) != listener.Guild()) return "Welcome";
+    return HasJustScored(world, listener) ? "Praise" : "Mentions";
+}
+
+void TakeTurn(World& world, Player& listener, std::int64_t now) {
     const GuildId guild = listener.Guild();
     std::size_t& turnsTaken = world.State<Chatter>().TurnsTaken[guild];
     const std::size_t turn = turnsTaken;
@@ -95,10 +100,8 @@ void TakeTurn(World& world, const Player& listener, std::int64_t now) {
     switch (Turns[turn % std::size(Turns)]) {
         case Turn::Words: return amongMates(ChatKind::Normal, NextLine(world, guild, TopicOf(battle, guild, turn)));
         case Turn::Mention:
-            return amongMates(
-                ChatKind::Normal,
-                fmt::format("@{} {}", TextIn(listener.Wire, "name"),
-                            NextLine(world, guild, HasJustScored(world, listener) ? "Praise" : "Mentions")));
+            return amongMates(ChatKind::Normal, fmt::format("@{} {}", TextIn(listener.Wire, "name"),
+                                                            NextLine(world, guild, CallTo(world, listener))));
         case Turn::Share:
             if (!battle) return;
             return amongMates(ChatKind::Line, fmt::format("{},{},,{}", battle->Id, battle->FinishedLines(), opponent));
@@ -140,7 +143,7 @@ void Advance(World& world, std::int64_t now) {
     if (now - time < world.Settings.Figures.at("ChatSeconds")) return;
     time = now;
     std::set<GuildId> served{0};
-    for (const auto& [id, player] : world.Players)
+    for (auto& [id, player] : world.Players)
         if (player.IsConnected && served.insert(player.Guild()).second) TakeTurn(world, player, now);
     Notice(world);
 }

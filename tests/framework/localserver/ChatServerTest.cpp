@@ -109,7 +109,7 @@ TEST_F(ChatServerTest, MatesSpeakOfWhatHasJustHappened) {
         });
     };
     Wait(20);
-    int praises = 0, linesWon = 0, battlesWon = 0;
+    int praises = 0, welcomes = 0, linesWon = 0, battlesWon = 0;
     for (int turn = 0; turn < 120; ++turn) {
         const bool rolls = turn < 40;
         if (rolls) Roll("Attack");
@@ -124,9 +124,11 @@ TEST_F(ChatServerTest, MatesSpeakOfWhatHasJustHappened) {
         EXPECT_EQ(isSaid("LineWon"), !hasEnded && standing().LinesWon > before.LinesWon);
         EXPECT_TRUE(rolls || !isSaid("Praise"));
         praises += isSaid("Praise");
+        welcomes += isSaid("Welcome");
         linesWon += isSaid("LineWon");
         battlesWon += hasWon;
     }
+    EXPECT_EQ(welcomes, 1);
     EXPECT_TRUE(praises > 0 && linesWon > 0 && battlesWon > 0);
 }
 
