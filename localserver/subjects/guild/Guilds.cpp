@@ -47,11 +47,12 @@ const Document& FindOwnPerson(const World& world, PlayerId id) {
 }
 
 // One for each name of the group's "people", men and women in turn, with levels that fall from its "top". A guild's
-// first is its master.
+// first is its master, or its "mistress".
 Document MakePeople(const World& world, const Document& group, PlayerId firstId) {
     const auto& countries = ListIn(world.Content, "Countries");
     Document people;
     std::istringstream names{std::string(TextIn(group, "people"))};
+    const std::int64_t firstGender = group.contains("mistress") ? 1 : 0;
     std::int64_t index = 0;
     for (std::string name; names >> name; ++index) {
         const PlayerId id = firstId + index;
@@ -62,7 +63,7 @@ Document MakePeople(const World& world, const Document& group, PlayerId firstId)
                         {"sh", id % (MostShields + 1)},
                         {"gm", index == 0 && group.contains("n")},
                         {"deputy", false},
-                        {"gender", index % 2}};
+                        {"gender", (index + firstGender) % 2}};
         DressOwnPerson(world, id, person);
         people[Key(id)] = std::move(person);
     }

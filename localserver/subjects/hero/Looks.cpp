@@ -21,20 +21,19 @@ constexpr ItemId UnknownItem = 99'999;
 
 Document Mount(ItemId id = 0, std::int64_t end = 0) { return {{"id", id}, {"ts", end}}; }
 
-// 0 when the catalogue has nothing of this type.
-ItemId PickItem(const World& world, int type, const array& excluded, std::mt19937& chance) {
-    std::vector<ItemId> choice;
-    for (const auto& item : ListIn(world.StaticData, "static_skins"))
-        if (item.at("t") == type && std::ranges::count(excluded, item.at("id")) == 0)
-            choice.push_back(item.at("id").as_int64());
-    return choice.empty() ? 0 : choice[chance() % choice.size()];
+// Men and women take turns in a guild, so every second id has the next look.
+const array& ChooseLook(const World& world, std::string_view list, PlayerId id, std::int64_t gender) {
+    std::vector<const array*> looks;
+    for (const auto& look : ListIn(DocumentIn(world.Content, "Looks"), list))
+        if (look.as_array().back() == gender) looks.push_back(&look.as_array());
+    return *looks.at(id / 2 % looks.size());
 }
 
-const array& LookOfMaster(const World& world, PlayerId id, std::int64_t gender) {
-    std::vector<const array*> looks;
-    for (const auto& look : ListIn(DocumentIn(world.Content, "Looks"), "OfMasters"))
-        if (look.as_array().back() == gender) looks.push_back(&look.as_array());
-    return *looks.at(id % looks.size());
+ItemId ChooseMount(const World& world, PlayerId id) {
+    std::vector<ItemId> mounts;
+    for (const auto& item : ListIn(world.StaticData, "static_skins"))
+        if (item.at("t") == MountItem) mounts.push_back(item.at("id").as_int64());
+    return mounts.at(id / 4 % mounts.size());
 }
 
 bool MayWear(const World& world, const Player& player, const array& look) {
@@ -95,18 +94,12 @@ const Registered registered{
 void DressOwnPerson(const World& world, PlayerId id, Document& person) {
     const std::int64_t gender = NumberIn(person, "gender");
     person.stable_erase("gender");
-    const array& excluded = ListIn(DocumentIn(world.Content, "Looks"), gender == 0 ? "NotForMen" : "NotForWomen");
-    std::mt19937 chance(static_cast<std::uint32_t>(world.Settings.Seed * 100'000 + id));
-
-    array look;
-    for (int type = SkinColorItem; type <= WeaponItem; ++type) look.push_back(PickItem(world, type, excluded, chance));
-    look.push_back(gender);
-    if (person.at("gm") == true) look = LookOfMaster(world, id, gender);
+    array look = ChooseLook(world, person.at("gm") == true ? "OfMasters" : "OfPeople", id, gender);
     if (id == Undressed) look = array(LookSize, 0);
     if (id == InUnknownArmor) look[ArmorItem - SkinColorItem] = UnknownItem;
     person["skin"] = std::move(look);
 
-    const ItemId mount = PickItem(world, MountItem, excluded, chance);
+    const ItemId mount = ChooseMount(world, id);
     person["horse"] = id == WithEndedMount ? Mount(mount, Day) : id % 4 == 1 ? Mount(mount, Never) : Mount();
 }
 

@@ -12,7 +12,6 @@ namespace Server {
 
 namespace {
 
-constexpr std::int64_t MenCount = 7, WomenCount = 5;   // of the portraits
 constexpr std::string_view AvatarsPath = "/avatars/";  // the player's id follows
 
 struct Uploads {
@@ -44,9 +43,11 @@ std::optional<std::string> PictureOf(const World& world, PlayerId id) {
     const bool isLost = id == 307;  // to show what a client does then; of no guild that a new player fights at first
     const auto person = DescribeProfile(world, id, 0);
     if (isLost || AvatarVersionOf(id) == 0 || !person) return std::nullopt;
-    const bool isMan = ListIn(*person, "skin").back() == 0;
-    const std::string name = isMan ? fmt::format("man{}", id % MenCount) : fmt::format("woman{}", id % WomenCount);
-    return Engine::ReadWholeFile(ContentFolder() / fmt::format("avatars/{}/{}.png", world.Settings.Product, name));
+    // A portrait is named for the face: skin colour, hair, what adorns it, eyes and gender.
+    const boost::json::array& look = ListIn(*person, "skin");
+    const std::string face = fmt::format("{}-{}-{}-{}-{}", look.at(0).as_int64(), look.at(1).as_int64(),
+                                         look.at(2).as_int64(), look.at(3).as_int64(), look.back().as_int64());
+    return Engine::ReadWholeFile(ContentFolder() / fmt::format("avatars/{}/{}.png", world.Settings.Product, face));
 }
 
 HttpResponse Download(const HttpCall& call) {
@@ -80,6 +81,6 @@ const Registered registered{{.Additions = {{StaticDataTask, AddAddress}},
 
 }  // namespace
 
-std::int64_t AvatarVersionOf(PlayerId ownPerson) { return ownPerson % 4 == 0 ? 0 : 1'600'000'000 + ownPerson; }
+std::int64_t AvatarVersionOf(PlayerId ownPerson) { return ownPerson % 4 == 0 ? 0 : 1'700'000'000 + ownPerson; }
 
 }  // namespace Server

@@ -1,5 +1,7 @@
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/subjects/hero/Items.h"
+#include "localserver/subjects/player/Avatars.h"
+#include "localserver/world/Subject.h"
 #include "tests/framework/localserver/WorldTest.h"
 
 namespace Server {
@@ -38,6 +40,25 @@ TEST_P(CatalogueOfProductTest, EverybodyWearsItsItemsButThreeOddGuildMates) {
             }
 }
 
+TEST_P(CatalogueOfProductTest, EverybodyWithAPictureIsSeenAsHeIs) {
+    const auto portraitOf = [this](PlayerId id) {
+        for (const Subject& subject : Subjects())
+            for (const HttpPath& path : subject.Paths)
+                if (path.Method == "GET" && path.Start == "/avatars/") return path.Answer({Game, {}, Key(id), Now});
+        return HttpResponse();
+    };
+    std::map<std::string, std::string> faces;  // by portrait
+    for (const auto& guild : Game.Guilds)
+        for (const PlayerId id : OwnPeopleOf(Game, IdOf(guild.key()))) {
+            if (AvatarVersionOf(id) == 0 || id == 307) continue;  // he has lost his
+            const HttpResponse portrait = portraitOf(id);
+            EXPECT_EQ(portrait.Status, 200) << id;
+            array face = OwnPerson(Game, id).at("skin").as_array();
+            face.erase(face.begin() + 4, face.begin() + 6);  // armour and weapon
+            EXPECT_EQ(faces.emplace(portrait.Body, serialize(face)).first->second, serialize(face)) << id;
+        }
+}
+
 TEST_P(CatalogueOfProductTest, MastersWearWhatNoNewPlayerGets) {
     std::set<std::int64_t> genders;
     for (const auto& guild : Game.Guilds) {
@@ -49,6 +70,8 @@ TEST_P(CatalogueOfProductTest, MastersWearWhatNoNewPlayerGets) {
         })) << master;
     }
     EXPECT_THAT(genders, ElementsAre(0, 1));
+    EXPECT_NE(OwnPerson(Game, MasterOf(Game, 50)).at("skin"), OwnPerson(Game, MasterOf(Game, 60)).at("skin"))
+        << "who invite every new player, one above the other";
 }
 
 TEST_P(CatalogueOfProductTest, ASavedLookThatCannotBeWornIsReplaced) {

@@ -22,8 +22,10 @@ constexpr std::int64_t Rowan = 101, Marisol = 102, WithoutPicture = 104, WithLos
 constexpr UserAvatar::Extras Everything{.Level = true, .Online = true, .CountryFlag = true, .DivisionLevelCap = true};
 
 Pixels PortraitOf(std::int64_t id) {
-    const std::string name = id == Marisol ? fmt::format("woman{}", id % 5) : fmt::format("man{}", id % 7);
-    return ReadSprite(ProjectFolder() / fmt::format("localserver/data/avatars/velmora/{}.png", name))->ToPixels();
+    const std::map<std::int64_t, const char*> faces{
+        {Rowan, "19-276-99-129-0"}, {Marisol, "17-121-99-13-1"}, {406, "19-121-328-129-0"}};
+    return ReadSprite(ProjectFolder() / fmt::format("localserver/data/avatars/velmora/{}.png", faces.at(id)))
+        ->ToPixels();
 }
 
 class PlayersTest : public ShellTest {
@@ -47,7 +49,7 @@ protected:
         return std::ranges::count_if(Log(), [&](const std::string& line) { return line.find(text) != line.npos; });
     }
     auto Downloads() { return CountLines("hero avatar: downloading: "); }
-    static std::string FileOf(std::int64_t id) { return fmt::format("user_avatars/{}_{}.png", id, 1'600'000'000 + id); }
+    static std::string FileOf(std::int64_t id) { return fmt::format("user_avatars/{}_{}.png", id, 1'700'000'000 + id); }
 
     std::optional<bool> Upload(const Sprite& picture) {
         _verdicts.clear();
@@ -135,7 +137,7 @@ TEST_F(PlayersTest, ADeviceWithLittleMemoryReadsTheFileEachTime) {
     Core().DeviceInfo.SetPhysicalMemoryMB(512);
     ASSERT_TRUE(ComesToShow(ShowAvatar(Rowan), PortraitOf(Rowan)));
     ASSERT_TRUE(ComesToShow(ShowAvatar(Rowan), PortraitOf(Rowan)));
-    EXPECT_GT(CountLines("user avatar: loading from file: 101_1600000101"), 0);
+    EXPECT_GT(CountLines("user avatar: loading from file: 101_1700000101"), 0);
     EXPECT_EQ(Downloads(), 1);
 }
 
