@@ -1,28 +1,48 @@
 // The messages of the game's team, and their pictures.
 #include "localserver/subjects/player/Rewards.h"
+#include "localserver/subjects/season/Seasons.h"
 #include "localserver/world/Content.h"
 #include "localserver/world/Subject.h"
+
+#include <algorithm>
 
 namespace Server {
 
 namespace {
 
 constexpr std::string_view PicturesPath = "/messages/";
-constexpr std::int64_t LifeSeconds = 30 * Day;
+constexpr std::int64_t LifeSeconds = 30 * Day;  // longer than a season
+constexpr std::int64_t WelcomeId = 1, FirstSeasonsId = 100;
 
-// The first of the list is the oldest.
-void Welcome(World& world, Player& player, std::int64_t now) {
-    const boost::json::array& letters = ListIn(world.Content, "FirstMessages");
-    for (std::int64_t i = 0; i < std::ssize(letters); ++i) {
-        Document message = letters[i].as_object();
-        Add(message, {{"ts", now - (std::ssize(letters) - i) * Hour}, {"exp", now + LifeSeconds}, {"rd", 0}});
-        if (message.contains("reward")) message["tkn"] = 0;
-        player.Own["player_messages"][Key(i + 1)] = std::move(message);
-    }
+void Write(const World& world, Player& player, std::string_view letter, const std::string& id, std::int64_t now) {
+    Document message = DocumentIn(DocumentIn(world.Content, "Letters"), letter);
+    Add(message, {{"ts", now}, {"exp", now + LifeSeconds}, {"rd", 0}});
+    if (message.contains("reward")) message["tkn"] = 0;
+    player.Own["player_messages"][id] = std::move(message);
 }
 
-void DropExpired(World& world, std::int64_t now) {
-    for (auto& [id, player] : world.Players) EraseExpired(player.Own["player_messages"], "exp", now);
+std::int64_t UnreadOf(Player& player) {
+    return std::ranges::count_if(player.Own["player_messages"],
+                                 [](const auto& message) { return NumberIn(message.value().as_object(), "rd") == 0; });
+}
+
+void Welcome(World& world, Player& player, std::int64_t now) { Write(world, player, "Welcome", Key(WelcomeId), now); }
+
+// On the last day of each season.
+void TellOfNextSeason(World& world, Player& player, std::int64_t now) {
+    const std::string id = Key(FirstSeasonsId + SeasonNumber(world));
+    if (now < SeasonEnd(world) - Day || now >= SeasonEnd(world) || player.Own["player_messages"].contains(id)) return;
+    Write(world, player, "NextSeason", id, now);
+    world.Tell(player.Id(),
+               {{"player_messages", Only(player.Own["player_messages"], {id})}, {"unread_messages", UnreadOf(player)}},
+               now);
+}
+
+void Advance(World& world, std::int64_t now) {
+    for (auto& [id, player] : world.Players) {
+        EraseExpired(player.Own["player_messages"], "exp", now);
+        TellOfNextSeason(world, player, now);
+    }
 }
 
 // `change` gets the message of "msg_id", and the answer tells what has become of it.
@@ -47,12 +67,7 @@ void Collect(const Call& call, Document& answer) {
     });
 }
 
-void CountUnread(const Call& call, Document& answer) {
-    std::int64_t unread = 0;
-    for (const auto& message : call.Sender->Own["player_messages"])
-        unread += !NumberIn(message.value().as_object(), "rd");
-    answer["unread_messages"] = unread;
-}
+void CountUnread(const Call& call, Document& answer) { answer["unread_messages"] = UnreadOf(*call.Sender); }
 
 void AddAddress(const Call& call, Document& answer) {
     DocumentAt(answer, "setup")["messages_assets_url"] = call.World.Url + std::string(PicturesPath);
@@ -65,7 +80,7 @@ HttpResponse ServePicture(const HttpCall& call) {
 
 const Registered registered{{.Data = "Inbox.json",
                              .Welcome = Welcome,
-                             .Advance = DropExpired,
+                             .Advance = Advance,
                              .Tasks = {{"logged/messages/markread", MarkRead}, {"logged/messages/collect", Collect}},
                              .Additions = {{StaticDataTask, AddAddress},
                                            {LoginTask, CountUnread},

@@ -81,17 +81,13 @@ TEST_P(HomeNewsStoryTest, TheGuildMasterBringsEnergyLettersAndHisPinnedMessage) 
     EXPECT_FALSE(IsShown("BottomMenu/Home/Dot"));
 
     Picture("bubble-letter");
-    for (int unread = 3; unread > 0; --unread) {
-        EXPECT_EQ(Data().UnreadMessagesCount.Value, unread);
-        Tap("Bubbles/ReadLetter");
-        ASSERT_TRUE(StepUntil([] { return bool(PanelsManager::GetShowedPanel(PanelType::PlayerMessagePopup)); }));
-        Settle();
-        PanelsManager::GetShowedPanel(PanelType::PlayerMessagePopup)->Close();
-        StepSeconds(0.7);
-    }
+    EXPECT_EQ(Data().UnreadMessagesCount.Value, 1);
+    Tap("Bubbles/ReadLetter");
+    ASSERT_TRUE(StepUntil([] { return bool(PanelsManager::GetShowedPanel(PanelType::PlayerMessagePopup)); }));
+    Settle();
+    PanelsManager::GetShowedPanel(PanelType::PlayerMessagePopup)->Close();
+    StepSeconds(0.7);
     EXPECT_EQ(Bubbles().ShownKey(), "");
-
-    EXPECT_THAT(Problems(), Each(HasSubstr("cannot download")));  // one letter has lost its picture
 
     Pin("Roll!");
     EXPECT_EQ(Speech(), "Roll!");

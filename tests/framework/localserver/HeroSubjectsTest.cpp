@@ -1,6 +1,7 @@
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/subjects/hero/Items.h"
 #include "localserver/subjects/player/Avatars.h"
+#include "localserver/subjects/season/Seasons.h"
 #include "localserver/world/Subject.h"
 #include "tests/framework/localserver/WorldTest.h"
 
@@ -181,17 +182,32 @@ TEST_F(WorldTest, AHistoryHasWhatWasWonAndNoSeasonToCome) {
 }
 
 TEST_F(WorldTest, AMessagePaysOnceAndGoesWhenItExpires) {
-    EXPECT_EQ(At(Ask("logged/messages/markread", {{"msg_id", 2}}), "/player_messages/2/rd"), 1);
-    const value claim = Ask("logged/messages/collect", {{"msg_id", 2}});
-    EXPECT_EQ(At(claim, "/player_messages/2/tkn"), 1);
+    EXPECT_EQ(At(Me.Own["player_messages"], "/1/ts"), Start);
+    EXPECT_EQ(At(Ask("logged/messages/markread", {{"msg_id", 1}}), "/player_messages/1/rd"), 1);
+    const value claim = Ask("logged/messages/collect", {{"msg_id", 1}});
+    EXPECT_EQ(At(claim, "/player_messages/1/tkn"), 1);
     EXPECT_EQ(At(claim, "/player/gems"), 70);
-    for (const int refused : {2, 1, 9})
+    for (const int refused : {1, 9})
         EXPECT_TRUE(Ask("logged/messages/collect", {{"msg_id", refused}}).contains("ysmg")) << refused;
     EXPECT_EQ(Me.Wire.at("gems"), 70);
 
-    EXPECT_EQ(At(Ask("logged/player/init", {{"token", Game.AddPlayer(Now).Token}}), "/player_messages/2/tkn"), 0);
+    EXPECT_EQ(At(Ask("logged/player/init", {{"token", Game.AddPlayer(Now).Token}}), "/player_messages/1/tkn"), 0);
     Now += 30 * Day;
-    EXPECT_EQ(Ask("logged/player/init").at("player_messages"), Document());
+    EXPECT_FALSE(DocumentIn(Ask("logged/player/init"), "player_messages").contains("1"));
+}
+
+TEST_F(WorldTest, ALetterTellsOfTheNextSeasonOnTheLastDayOfThisOne) {
+    const std::int64_t lastDay = SeasonEnd(Game) - Day;
+    EXPECT_EQ(At(Ask("logged/player/init"), "/unread_messages"), 1);
+    Wait(lastDay - 1 - Now);
+    EXPECT_THAT(Me.Own["player_messages"], SizeIs(1));
+    const auto isLetter = [](const Document& push) { return push.contains("player_messages"); };
+    const auto pushes = Wait(1);
+    const auto news = std::ranges::find_if(pushes, isLetter);
+    ASSERT_NE(news, pushes.end());
+    EXPECT_EQ(At(*news, "/unread_messages"), 2);
+    EXPECT_EQ(At(DocumentIn(*news, "player_messages").begin()->value(), "/ts"), lastDay);
+    EXPECT_THAT(Wait(Day - 1), Each(Not(Truly(isLetter)))) << "once";
 }
 
 TEST_F(WorldTest, FriendsRewardsAndCodesPayOnce) {

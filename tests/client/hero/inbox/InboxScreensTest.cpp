@@ -35,7 +35,7 @@ struct InboxScreensTest : PlayerScreensTest {
 IN_BOTH_PRODUCTS(InboxScreensTest);
 
 TEST_P(InboxScreensTest, ARefusedRewardCanBeClaimedAgain) {
-    Read(2);
+    Read(1);
     EXPECT_THAT(TakeTasks(), Contains("logged/messages/markread"));
     EXPECT_EQ(Find("Illustration/Picture")->LocalRect().Size(), (Vector2{440, 190}));
     Pictures("message");
@@ -49,10 +49,11 @@ TEST_P(InboxScreensTest, ARefusedRewardCanBeClaimedAgain) {
     EXPECT_EQ(Data().Player.Gems.Value, gems + 20);
     EXPECT_FALSE(IsShown("PlayerMessagePopup"));
 
-    Read(2);
+    Read(1);
     EXPECT_TRUE(IsShown("PlayerMessagePopup/Collected"));
     Do("PlayerMessagePopup/CloseButton");
-    Read(1);
+    Fill(R"({"player_messages": {"2": {"t": "News", "msg": "A letter without a gift", "exp": 4000000000}}})");
+    Read(2);
     EXPECT_FALSE(IsShown("PlayerMessagePopup/Gift") || IsShown("Illustration"));
 }
 
@@ -60,8 +61,8 @@ TEST_P(InboxScreensTest, LettersAreInThePlayersLanguage) {
     SetLanguage("de");
     Open(PanelType::Gifts);
     EXPECT_EQ(TextOf("Message/Sender"), "Das Team");
-    EXPECT_EQ(TextOf("Message/Subject"), "Eine neue Saison naht");
-    Read(2);
+    EXPECT_EQ(TextOf("Message/Subject"), "Ein Willkommensgeschenk");
+    Read(1);
     EXPECT_EQ(TextOf("PlayerMessagePopup/Title"), "Ein Willkommensgeschenk");
     EXPECT_THAT(TextOf("PlayerMessagePopup/Paragraph"), StartsWith(_product == "kestrow" ? "Niemand" : "Jeder Held"));
 }
