@@ -1,6 +1,7 @@
 #include "game/runtime/actions/ShopActions.h"
 
 #include "game/model/Root.h"
+#include "game/runtime/messages/PlayerMessages.h"
 #include "game/runtime/messages/ServerMessages.h"
 #include "game/runtime/messages/ShopMessages.h"
 
@@ -40,6 +41,9 @@ void ShopActions::BuyFreeOffer(std::int64_t offerId, Callback<bool> onFinish) {
 
 void ShopActions::OpenChest(std::int64_t chestId, int amount, bool usingKey) {
     Send(Messages::OpenChestMessage(chestId, amount, usingKey), Late([this, opening = ++_openings](bool success) {
+             // Tells the server that the finds have come. Until another question each login repeats them, also when it
+             // was the next opening that got lost.
+             if (success) Send(Messages::PlayerVoidMessage());
              Bridge::ChestResult& result = Data().ChestResult;
              if (opening != _openings)
                  result.Claimed = true;  // he has left that chest, and opens another one

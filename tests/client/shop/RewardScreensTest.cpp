@@ -402,6 +402,9 @@ TEST_P(RewardMishapsTest, AChestThatIsRefusedOrLostClosesAgain) {
     EXPECT_EQ(Alert(), "Not now");
     Answer("logged/player/openchest", "");
 
+    Tap("FreeOne");  // whose finds are not those of the next
+    WatchReveal();
+    Do("Continue");
     Control("silence on");
     Tap("FreeOne");
     ASSERT_TRUE(StepUntilShown("ChestOpening"));

@@ -40,6 +40,7 @@ TEST_F(SeasonSocialShopActionsTest, EachSendsItsRequestAndPassesTheVerdictOn) {
         std::string Task, Parameters;
         Style Hears;
         bool Blocks = false;
+        std::string AfterSuccess{};  // another request
     } cases[] = {
         {[&] { _season.GetPlayersSeasonRanking(); }, "logged/player/getindividualseasonranking", "{}", none},
         {[&] { _social.SendFacebookFriends({"a"}); }, "logged/player/fbfriends", R"({"facebookid_csv":"a"})", none},
@@ -59,7 +60,7 @@ TEST_F(SeasonSocialShopActionsTest, EachSendsItsRequestAndPassesTheVerdictOn) {
         {[&] { _shop.BuyShopProduct(5, Verdict()); }, "logged/player/shopbuy", R"({"shop_id":5})", flag, true},
         {[&] { _shop.BuyFreeOffer(1, Verdict()); }, "logged/offer/freeverify", R"({"offer_id":1})", flag, true},
         {[&] { _shop.OpenChest(8, 10, false); }, "logged/player/openchest", R"({"chest_id":8,"ntimes":10,"for_key":0})",
-         none},
+         none, false, "logged/player/void {}"},
     };
     Listen<MessageEventData>([this](const MessageEventData& event) { _blocked |= event.Block; });
 
@@ -69,7 +70,9 @@ TEST_F(SeasonSocialShopActionsTest, EachSendsItsRequestAndPassesTheVerdictOn) {
             Answer(c.Task, success ? "{}" : Refusal);
             c.Call();
             EXPECT_THAT(_verdicts, IsEmpty());
-            EXPECT_THAT(Sent(), ElementsAre(c.Task + " " + c.Parameters));
+            std::vector<std::string> expected = {c.Task + " " + c.Parameters};
+            if (success && !c.AfterSuccess.empty()) expected.push_back(c.AfterSuccess);
+            EXPECT_EQ(Sent(), expected);
             EXPECT_EQ(TakeVerdicts(), success ? c.Hears.AfterSuccess : c.Hears.AfterFailure);
             EXPECT_EQ(std::exchange(_blocked, false), c.Blocks);
         }
