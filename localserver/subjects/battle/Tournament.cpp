@@ -156,13 +156,16 @@ void BeginMatches(World& world, std::int64_t now) {
 
 // ---- The end of a stage
 
-// Of each kind only the newest waits, with the rewards of all: nobody wants to tap away a night's results.
+// Of each kind only the newest waits, with the rewards of all: nobody wants to tap away a night's results. It names the
+// best place, so that no cup goes unseen.
 void Await(Player& player, Document result) {
     array& waiting = player.Own.List(WaitingResults);
     const auto older =
         std::ranges::find(waiting, result.at("layout"), [](const auto& one) { return one.at("layout"); });
     if (older != waiting.end()) {
         AddRewards(result, older->as_object());
+        if (NumberIn(older->as_object(), "place_no") < NumberIn(result, "place_no"))
+            Add(result, Only(older->as_object(), {"place_no", "trophy_id", "guild_id"}));
         waiting.erase(older);
     }
     waiting.push_back(std::move(result));

@@ -115,20 +115,28 @@ TEST_F(EventSubjectsTest, WinnersMeetWinnersUntilEveryGuildHasItsPlace) {
     EXPECT_THAT(NumberIn(GiftWithLayout(15).second, "place_no"), AllOf(Ge(1), Le(8)));
 }
 
-TEST_F(EventSubjectsTest, ANightOfTournamentsLeavesThreeResultsWithAllRewards) {
-    for (int stage = 0; stage < 10; ++stage) Wait(3600);
+TEST_F(EventSubjectsTest, ANightOfTournamentsLeavesThreeResultsWithAllRewardsAndTheBestPlace) {
+    constexpr int stages = 16;
+    std::set<std::int64_t> places;
+    for (int stage = 0; stage < stages; ++stage) {
+        Wait(3600);
+        for (const auto& result : Me.Own.List("tournament_results"))
+            if (result.as_object().contains("place_no")) places.insert(result.at("place_no").as_int64());
+    }
     std::vector<std::int64_t> kinds;
-    std::int64_t energyOfStages = 0;
+    std::int64_t energyOfStages = 0, place = 0;
     for (;;) {
         auto gift = GiftWithLayout(14);
         if (gift.first.empty()) gift = GiftWithLayout(15);
         if (gift.first.empty()) break;
         kinds.push_back(NumberIn(gift.second, "layout"));
         if (kinds.back() == 14) energyOfStages += NumberIn(gift.second, "cnt2");
+        if (kinds.back() == 15) place = NumberIn(gift.second, "place_no");
         Ask("logged/player/collectgift", {{"gift_id", gift.first}});
     }
     EXPECT_THAT(kinds, ElementsAre(14, 15, 14));
-    EXPECT_THAT(energyOfStages, AllOf(Ge(10 * 25), Le(10 * 50)));
+    EXPECT_THAT(energyOfStages, AllOf(Ge(stages * 25), Le(stages * 50)));
+    EXPECT_EQ(place, *places.begin());
 }
 
 TEST_F(EventSubjectsTest, WhoCanNoLongerWinTheCupIsNotToldOfTheFinals) {
