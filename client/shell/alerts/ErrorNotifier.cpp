@@ -13,6 +13,8 @@ namespace Velmora {
 
 static const Registered<ErrorNotifier> registered;
 
+static constexpr float RefusalSeconds = 10;  // longer than until the next start is refused
+
 void ErrorNotifier::ShowAlertTranslated(std::string_view text) {
     if (const auto banner = Services::Core()->TryGetService<ErrorNotifier>())
         banner->Show(text);
@@ -28,7 +30,10 @@ void ErrorNotifier::OnWake() {
     Listen<SharedThroughClipboardEvent>([] { ShowAlert("T_LINK_COPIED"); });
     Listen<GameStateEventData>([this](const GameStateEventData& event) {
         if (event.Is<GameStateCritical>()) Show(event.Error);
-        if (event.Is<GameStateStartRefused>()) _hiding.Stop();
+        if (event.Is<GameStateStartRefused>()) {
+            _isRefusal = true;
+            HideAfter(RefusalSeconds);
+        }
         if (event.Is<GameStatePlayerLoggedIn>() || event.Is<GameStateMaintenance>() ||
             event.Is<GameStateUpdateRequired>())
             HideRefusal();
@@ -40,11 +45,16 @@ void ErrorNotifier::Show(std::string_view text) {
     if (text.empty()) return;
     _message->SetText(std::string(text));
     _container->SetActive(true);
-    Run(_hiding, After(_hideDelaySeconds, [this] { _container->SetActive(false); }));
+    _isRefusal = false;
+    HideAfter(_hideDelaySeconds);
 }
 
 void ErrorNotifier::HideRefusal() {
-    if (!_hiding.IsRunning()) _container->SetActive(false);
+    if (_isRefusal) _container->SetActive(false);
+}
+
+void ErrorNotifier::HideAfter(float seconds) {
+    Run(_hiding, After(seconds, [this] { _container->SetActive(false); }));
 }
 
 }  // namespace Velmora

@@ -135,6 +135,17 @@ TEST_F(LoadingTest, ARefusedStartIsMadeAgainAfterAWhile) {
     }
 }
 
+TEST_F(LoadingTest, TheTextOfARefusalLeavesTheLoginChoiceThatFollows) {
+    GoToLoginChoice();
+    Answer("unlogged/getstaticdata", R"({"error": "Not now"})");
+    Tap("PlayAsGuest");
+    ASSERT_TRUE(StepUntilShown("AlertText"));
+    Answer("unlogged/getstaticdata", "");
+    ASSERT_TRUE(StepUntilShown("SocialLogin"));
+    EXPECT_TRUE(StepUntil([this] { return !IsShown("AlertText"); }, 10));
+    Problems();
+}
+
 TEST_F(LoadingTest, NobodyBecomesANewPlayerWhileHisLoginCannotBeRead) {
     GoHome();
     SetLanguage("de");
