@@ -32,6 +32,10 @@ void HeroPreviewPanel::Setup(const PanelConfig& config, int tabIndex) {
 void HeroPreviewPanel::RequestRefreshedData() {
     _hasInvited = false;  // the answer tells whether an invitation got through
     GameServices::Game()->PlayerActions.GetPlayerProfile(_heroId, /*checkInvitationStatus=*/true);
+    // It may have been refused when he was shown before.
+    const Bridge::Root& data = *GameServices::Data();
+    const std::int64_t guildId = KnownProfileOf(data, _heroId).GuildId;
+    if (!data.Guilds.GetGuild(guildId)) GameServices::Game()->GuildActions.GetGuildInfo(guildId);
 }
 
 void HeroPreviewPanel::OnEnable() {

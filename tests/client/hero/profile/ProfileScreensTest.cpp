@@ -96,6 +96,19 @@ TEST_P(ProfileScreensTest, ThePortraitLeadsToTheOwnProfileAndItsHistory) {
     EXPECT_FALSE(IsShown("Bubble"));
 }
 
+TEST_P(ProfileScreensTest, AGuildThatWasRefusedIsAskedForAgainAtTheNextOpening) {
+    constexpr const char* Task = "logged/guild/getotherguild";
+    Answer("logged/player/getprofile", R"({"pinfo": {"555": {"name": "Olga", "guild": 940}}})");
+    for (const auto& [answer, name] :
+         {std::pair(R"({"ysmg": "Later."})", ""), {R"({"guilds": {"940": {"n": "Night Owls"}}})", "Night Owls"}}) {
+        Answer(Task, answer);
+        OpenProfile(555);
+        EXPECT_EQ(TextOf("HeroPreview/GuildName"), name);
+        EXPECT_THAT(Requests(Task), SizeIs(1)) << "whatever is redrawn";
+        Do("HeroPreview/CloseButton");
+    }
+}
+
 using InvitationRulesTest = GameTest;
 
 TEST_F(InvitationRulesTest, WhoMayInviteWhom) {
