@@ -27,6 +27,13 @@ std::string IndentedJson(const std::map<std::string, std::string>& texts) {
     return std::move(json) + "\n}";
 }
 
+// What a file held, and what was saved while it could not be read. Two lists become one: they are purchases.
+std::string Joined(const std::string& stored, const std::string& saved) {
+    if (!stored.starts_with("[{") || !saved.starts_with('[')) return saved;
+    if (saved == "[]") return stored;
+    return stored.substr(0, stored.size() - 1) + "," + saved.substr(1);
+}
+
 }  // namespace
 
 JsonFileLocalDataStorage::JsonFileLocalDataStorage(ServiceLocator& locator, std::string prefix,
@@ -81,12 +88,19 @@ void JsonFileLocalDataStorage::Delete(std::string_view tag) {
 }
 
 void JsonFileLocalDataStorage::ReadMissedFile() {
-    _hasMissedFile = _hasWriteFailed = false;
     Texts texts = ReadFile(_filePath).value_or(Texts());
     if (_hasMissedFile) return;
     const std::lock_guard lock(_mutex);
     _texts = std::move(texts);
     _isPending = false;
+}
+
+void JsonFileLocalDataStorage::AddToMissedFile() {
+    Texts texts = ReadFile(_filePath).value_or(Texts());
+    if (_hasMissedFile) return;
+    const std::lock_guard lock(_mutex);
+    for (const auto& [key, text] : _texts) texts[key] = Joined(texts[key], text);
+    _texts = std::move(texts);
 }
 
 void JsonFileLocalDataStorage::MakeBackupFile(std::string_view suffix) {
@@ -109,14 +123,17 @@ void JsonFileLocalDataStorage::LoadBackupFile(std::string_view suffix, std::stri
 
 // The file's text stays out of the log: it holds the login token.
 std::optional<JsonFileLocalDataStorage::Texts> JsonFileLocalDataStorage::ReadFile(const std::string& path) {
+    const bool wasMissed = path == _filePath && std::exchange(_hasMissedFile, false);
+    if (wasMissed) _hasWriteFailed = false;
     if (!_locator->FileStorage.FileExists(path)) return std::nullopt;
     std::exception_ptr readError;
     const std::optional<std::string> json = _locator->FileStorage.LoadFile(path, readError);
+    // It may be sound and hold a login: nothing else may take its place.
+    if (!json && path == _filePath) _hasMissedFile = _hasWriteFailed = true;
+    if (_hasMissedFile && wasMissed) return std::nullopt;  // told of already
     if (readError) _logger.Exception(readError);
     if (!json || json->empty()) {
         _logger.Error("storage file is empty: " + path);
-        // It may be sound and hold a login: nothing else may take its place.
-        if (!json && path == _filePath) _hasMissedFile = _hasWriteFailed = true;
         return std::nullopt;
     }
 
@@ -164,7 +181,7 @@ void JsonFileLocalDataStorage::FinishWrite() {
             if (_unwrittenBackups[path] == written) _unwrittenBackups.erase(path);
     } catch (const std::exception& error) {
         _isPending = true;
-        _nextWriteSeconds = _locator->TimestampGenerator.GetSecondsFromStartup() + RetrySeconds;
+        _nextTrySeconds = _locator->TimestampGenerator.GetSecondsFromStartup() + RetrySeconds;
         if (std::exchange(_hasWriteFailed, true)) return;
         _locator->FileStorage.AnnounceIfDiskFull(std::current_exception());
         _logger.Error("cannot write storage file: " + _filePath, {error.what()});
@@ -173,6 +190,7 @@ void JsonFileLocalDataStorage::FinishWrite() {
 
 bool JsonFileLocalDataStorage::Flush() {
     if (_write.valid()) FinishWrite();
+    if (_hasMissedFile && !_isMissedFileLeft) AddToMissedFile();
     if (_isPending && !_hasMissedFile) {
         PrepareWrite();
         FinishWrite();
@@ -186,12 +204,17 @@ Routine JsonFileLocalDataStorage::FlushAtEndOfFrame() {
 }
 
 void JsonFileLocalDataStorage::Tick() {
+    const double now = _locator->TimestampGenerator.GetSecondsFromStartup();
+    if (_hasMissedFile && !_isMissedFileLeft && now >= _nextTrySeconds) {
+        _nextTrySeconds = now + RetrySeconds;
+        AddToMissedFile();
+    }
     if (_hasMissedFile) return;
     if (_write.valid()) {
         if (_write.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
         FinishWrite();
     }
-    if (!_isPending || _locator->TimestampGenerator.GetSecondsFromStartup() < _nextWriteSeconds) return;
+    if (!_isPending || now < _nextTrySeconds) return;
     PrepareWrite();
     _locator->BackgroundWorker.TryExecuteOnBackgroundThread([write = _write](Dispatcher&, ThreadRun&) { write.wait(); },
                                                             "save settings");
