@@ -4,6 +4,7 @@
 #include "client/battle/preview/BattleLineGroups.h"
 #include "client/battle/preview/BattlePreviewHeader.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/alerts/ErrorNotifier.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
@@ -39,13 +40,17 @@ void BattlePreviewPanelBase::Setup(const PanelConfig& config, int tabIndex) {
     if (!IsBattleLoaded()) _loading->SetState(true);
 
     // Not once the player has gone on to a line: that screen has said by then what it listens to.
-    AskForBattle([this] { GameServices::Game()->BattleActions.ListenToBattleAllLines(_config.BattleId); });
+    AskForBattle(Late([this](bool isGone) {
+        if (!isGone) return GameServices::Game()->BattleActions.ListenToBattleAllLines(_config.BattleId);
+        if (_config.IsPreview) ErrorNotifier::ShowAlert("T_LINE_FORGOTTEN");  // the schedule still had it
+    }));
 }
 
-void BattlePreviewPanelBase::AskForBattle(std::function<void()> onFinish) {
+void BattlePreviewPanelBase::AskForBattle(Callback<bool> onFinish) {
     const auto answered = [this, onFinish](bool isAnswered) {
-        if (isAnswered && !ShownBattle()) return CloseWhenOnTop();  // the server has forgotten it
-        if (onFinish) onFinish();
+        const bool isGone = isAnswered && !ShownBattle();  // the server has forgotten it
+        onFinish(isGone);
+        if (isGone) CloseWhenOnTop();
     };
     GameServices::Game()->BattleActions.GetBattle(_config.BattleId, _config.AddObserver, LateUntilDisabled(answered));
 }

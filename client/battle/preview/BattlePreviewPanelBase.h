@@ -39,7 +39,7 @@ protected:
     Ref<MultiSwitch> _loading = Field("_loading");
 
 private:
-    void AskForBattle(std::function<void()> onFinish = {});
+    void AskForBattle(Callback<bool> onFinish = {});  // which hears whether the battle is gone; the screen closes then
     void OnBattleLog();
 
     Ref<BattlePreviewHeader> _header = Field("_header");

@@ -104,6 +104,16 @@ TEST_F(TournamentCalendarTest, ShowsADrawAsTheSecondsWinAndNoDatesWithoutATourna
     EXPECT_FALSE(IsShown("TournamentPreview"));
 }
 
+TEST_F(TournamentCalendarTest, ATapOnABattleThatIsGoneSaysSo) {
+    GoHome();
+    OpenCalendar();
+    Fill(R"({"tournament_list": [{"b": 777, "s": 1, "g1": 20, "g2": 30, "r1": 3, "r2": 3, "ts": 5, "endTs": 9}]})");
+    Tap("Calendar/ScheduledBattle");
+    ASSERT_TRUE(StepUntilShown("AlertText"));
+    EXPECT_EQ(TextOf("AlertText"), "Nobody remembers this battle any more.");
+    EXPECT_TRUE(StepUntil([this] { return !IsShown("TournamentPreview"); }));
+}
+
 TEST_P(ProductTournamentCalendarTest, ResultsComeLowestStageFirstAndThenThePlace) {
     GoHome();
     Answer("logged/player/collectgift");
