@@ -235,7 +235,8 @@ bool GuildActions::SendBattleGift(int number, Callback<bool> onFinish) {
         _logger.Error("wrong gift number");
         return false;
     }
-    Send(BattleSendGiftMessage(number), std::move(onFinish), Blocking::Yes);
+    if (_giftToSend.IsRunning()) return false;
+    Send(BattleSendGiftMessage(number), Late(_giftToSend, [onFinish](bool isSent) { onFinish(isSent); }));
     return true;
 }
 

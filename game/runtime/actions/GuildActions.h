@@ -78,7 +78,8 @@ public:
 
     // ---- Gifts
 
-    // Which of the three that a roll has offered, from 1; false for another number. Blocks the input.
+    // Which of the three that a roll has offered, from 1. False for another number, and while the answer to the last
+    // one is awaited.
     bool SendBattleGift(int number, Callback<bool> onFinish = {});
     void GetGifts();
     // Takes the gift out at once, unannounced, and blocks the input. For a gift with an OnUse it runs that instead of
@@ -91,6 +92,7 @@ private:
     bool EnsureValidData(std::int64_t guildMemberId) const;  // for a change of his role
 
     AskedIds _askedGuilds;
+    Latest _giftToSend;
 };
 
 }  // namespace Velmora

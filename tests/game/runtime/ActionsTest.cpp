@@ -290,12 +290,15 @@ TEST_F(ActionsTest, GuildsAndGiftsChangeBeforeTheAnswer) {
          "",
          "",
          AsksForApplications},
-        {[&] { Returns(Guild().SendBattleGift(1)); }, R"(battle/sendgift {"gift_no":1})", {"blocks"}, "sent ", "sent "},
-        {[&] { Returns(Guild().SendBattleGift(3, Flag())); },
+        {[&] { Returns(Guild().SendBattleGift(1)); }, R"(battle/sendgift {"gift_no":1})", {}, "sent ", "sent "},
+        {[&] {
+             Returns(Guild().SendBattleGift(3, Flag()));
+             Returns(Guild().SendBattleGift(3, Flag()));  // a second tap
+         },
          R"(battle/sendgift {"gift_no":3})",
-         {"blocks"},
-         "sent true",
-         "sent false"},
+         {},
+         "sent not senttrue",
+         "sent not sentfalse"},
         {[&] { Guild().CollectGift(5, Ok()); },
          R"(player/collectgift {"gift_id":5})",
          {"gifts 6", "blocks"},
