@@ -36,6 +36,9 @@ struct Player {
 constexpr std::int64_t XpAt(std::int64_t level) { return 25 * level * level * (level - 1); }
 constexpr std::int64_t AttackAt(std::int64_t level) { return 40 + 10 * level; }
 constexpr std::int64_t CritAt(std::int64_t level) { return 4 * AttackAt(level); }
+constexpr std::int64_t Raised(std::int64_t amount, std::int64_t percent) {
+    return (amount * (100 + percent) + 50) / 100;
+}
 
 Player NewPlayer(const World& world, PlayerId id, std::int64_t now);  // without a guild
 Document EmptyPass();                                                 // for "spass"

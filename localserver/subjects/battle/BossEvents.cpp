@@ -158,4 +158,9 @@ std::int64_t GoldFactor(const World& world, const Battle& battle, std::string_vi
     return battle.Kind == BattleKind::BossEvent ? NumberIn(EntryOf(world, battle), key) : 1;
 }
 
+std::int64_t StreakBonus(const Player& player, const Battle& battle, std::int64_t now) {
+    const Document& streak = DocumentIn(player.Passing[Streaks], Key(battle.Id));
+    return now < NumberIn(streak, "expts") ? NumberIn(streak, "multiplier") : 0;
+}
+
 }  // namespace Server

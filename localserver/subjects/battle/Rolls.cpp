@@ -4,9 +4,11 @@
 #include "localserver/subjects/battle/Symbol.h"
 #include "localserver/subjects/gifts/Gifts.h"
 #include "localserver/subjects/guild/Guilds.h"
+#include "localserver/subjects/hero/Looks.h"
 #include "localserver/world/Subject.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Server {
 
@@ -25,6 +27,7 @@ constexpr struct {
 // For each point of energy that is staked.
 constexpr std::int64_t AttackXp = 2, CritXp = 10, LastShieldXp = 20, SmallXp = 10, LargeXp = 50, EnergyWon = 4;
 constexpr std::int64_t PromotionSeconds = 900;
+constexpr std::int64_t BossSkirmishSeconds = 1800;  // the last ones of a boss event; any other battle is all skirmish
 
 struct Dice {
     std::string Symbol;  // that all rolls show; empty: by chance
@@ -58,6 +61,20 @@ array ChooseSlots(World& world, Symbol symbol, bool isForced) {
     return slots;
 }
 
+// The client shows the same sum beside the dice.
+std::int64_t WithAttackBonus(const Call& call, const Battle& battle, std::int64_t attack) {
+    const bool isSkirmish = battle.Kind != BattleKind::BossEvent || battle.End() - BossSkirmishSeconds <= call.Now;
+    const double factor = call.World.StaticData.at("setup").at("skirmishbon").to_number<double>();
+    const std::int64_t ofSkirmish = isSkirmish ? std::llround(factor * 100) - 100 : 0;
+    return Raised(attack, ofSkirmish + StreakBonus(*call.Sender, battle, call.Now) +
+                              MountBonus(call.World, *call.Sender, "bon_att", call.Now));
+}
+
+std::int64_t CritOf(const Call& call, const Battle& battle, std::int64_t multiplier, bool isBlocked) {
+    const std::int64_t crit = CritAt(NumberIn(call.Sender->Wire, "lvl")) * multiplier;
+    return WithAttackBonus(call, battle, crit) / (isBlocked ? 2 : 1);
+}
+
 // Hits somebody of the other team. A shield takes half of the blow, and breaks. Gives "crit_result".
 Document Strike(const Call& call, Battle& battle, std::int64_t line, Document& fighter, std::int64_t multiplier) {
     const std::int64_t team = 3 - NumberIn(fighter, "tm");
@@ -76,7 +93,7 @@ Document Strike(const Call& call, Battle& battle, std::int64_t line, Document& f
     }
     return {{"block", isBlocked ? 1 : 0},
             {"pl", opponent},
-            {"sc", CritAt(NumberIn(call.Sender->Wire, "lvl")) * multiplier / (isBlocked ? 2 : 1)},
+            {"sc", CritOf(call, battle, multiplier, isBlocked)},
             {"sh", shields},
             {"xp", CritXp * multiplier},
             {"xpkill", isBlocked && shields == 0 ? LastShieldXp * multiplier : 0}};
@@ -86,7 +103,7 @@ Document Strike(const Call& call, Battle& battle, std::int64_t line, Document& f
 Document StrikeBoss(const Call& call, const Battle& battle, std::int64_t multiplier) {
     const bool isBlocked = call.World.Draw(3) == 0;
     return {{"block", isBlocked ? 1 : 0},
-            {"sc", CritAt(NumberIn(call.Sender->Wire, "lvl")) * multiplier / (isBlocked ? 2 : 1)},
+            {"sc", CritOf(call, battle, multiplier, isBlocked)},
             {"xp", CritXp * multiplier * GoldFactor(call.World, battle, isBlocked ? "gm" : "gcm")}};
 }
 
@@ -104,7 +121,7 @@ Document Move(const Call& call, Battle& battle, std::int64_t line, Document& fig
     std::int64_t value = 0, score = 0, xp = 0;
     switch (symbol) {
         case Attack:
-            value = score = AttackAt(NumberIn(player.Wire, "lvl")) * multiplier;
+            value = score = WithAttackBonus(call, battle, AttackAt(NumberIn(player.Wire, "lvl")) * multiplier);
             xp = AttackXp * multiplier * gold;
             break;
         case Crit: {

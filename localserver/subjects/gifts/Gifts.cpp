@@ -3,6 +3,7 @@
 #include "localserver/subjects/battle/League.h"
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/subjects/hero/Items.h"
+#include "localserver/subjects/hero/Looks.h"
 #include "localserver/subjects/player/History.h"
 #include "localserver/subjects/player/Rewards.h"
 #include "localserver/world/Subject.h"
@@ -247,8 +248,10 @@ void OfferGiftChoice(const Call& call, std::int64_t multiplier, Document& answer
     std::size_t mate = call.World.Draw(mates.size());
     boost::json::array& choice = player.Own.List(GiftChoice);
     choice.clear();
+    const std::int64_t bonus = MountBonus(call.World, player, "bon_gift", call.Now);
     for (const auto& [type, amount] : {std::pair(EnergyType, 3), std::pair(XpType, 20), std::pair(EnergyType, 5)})
-        choice.push_back({{"t", type}, {"v", amount * multiplier}, {"pl", mates[mate++ % mates.size()]}});
+        choice.push_back(
+            {{"t", type}, {"v", Raised(amount * multiplier, bonus)}, {"pl", mates[mate++ % mates.size()]}});
     AddGiftChoice(call, answer);
 }
 

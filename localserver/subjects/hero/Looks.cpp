@@ -103,4 +103,10 @@ void DressOwnPerson(const World& world, PlayerId id, Document& person) {
     person["horse"] = id == WithEndedMount ? Mount(mount, Day) : id % 4 == 1 ? Mount(mount, Never) : Mount();
 }
 
+std::int64_t MountBonus(const World& world, const Player& player, std::string_view kind, std::int64_t now) {
+    const Document& mount = DocumentIn(player.Wire, "horse");
+    const std::int64_t end = NumberIn(mount, "ts");
+    return end == Never || now < end ? NumberIn(ItemOf(world, NumberIn(mount, "id")), kind) : 0;
+}
+
 }  // namespace Server

@@ -9,4 +9,7 @@ namespace Server {
 // open.
 void DressOwnPerson(const World& world, PlayerId id, Document& person);
 
+// In per cent, while he rides: "bon_att" of his mount, or "bon_gift".
+std::int64_t MountBonus(const World& world, const Player& player, std::string_view kind, std::int64_t now);
+
 }  // namespace Server

@@ -1,6 +1,7 @@
 // Boss events and the tournament.
 #include "localserver/subjects/battle/League.h"
 #include "localserver/subjects/guild/Membership.h"
+#include "localserver/subjects/hero/Items.h"
 #include "tests/framework/localserver/WorldTest.h"
 
 namespace Server {
@@ -69,6 +70,40 @@ TEST_F(EventSubjectsTest, AStreakGrowsToTwentyAndEndsAfterTenMinutes) {
     EXPECT_EQ(roll(), 20);
     Wait(600);
     EXPECT_EQ(roll(), 1);
+}
+
+TEST_F(EventSubjectsTest, ARollPaysTheBonusesThatTheClientShows) {
+    constexpr ItemId wolf = 601, stag = 602;  // 10% attack, 20% gifts
+    const BattleId event = Known("event").back();
+    const struct {
+        std::int64_t Time;
+        ItemId Mount;
+        const char* Task;
+        BattleId Battle;
+        std::int64_t Attack, Crit;
+    } cases[] = {{0, 0, "logged/battle/move", Younger, 75, 300},
+                 {0, wolf, "logged/battle/move", Younger, 80, 320},
+                 {0, wolf, "logged/bossevent/move", event, 55, 222},  // the second roll has a streak of 1
+                 {0, stag, "logged/bossevent/move", event, 51, 206},
+                 {700, wolf, "logged/bossevent/move", event, 80, 322},   // the last half hour, with a new streak
+                 {900, wolf, "logged/bossevent/move", event, 76, 306}};  // the ride has ended
+    for (const auto& c : cases) {
+        SCOPED_TRACE(testing::Message() << c.Task << " on " << c.Mount << " after " << c.Time);
+        Add(Me.Wire, {{"xp", 0}, {"lvl", 1}});
+        if (c.Mount) Me.Wire["horse"] = {{"id", c.Mount}, {"ts", Start + 800}};
+        Wait(Start + c.Time - Now);
+        EXPECT_EQ(At(Move(c.Task, c.Battle, "Attack"), "/move/val"), c.Attack);
+        const Document crit = Move(c.Task, c.Battle, "Crit");
+        EXPECT_EQ(At(crit, "/move/val"), At(crit, "/move/crit_result/block") ? c.Crit / 2 : c.Crit);
+    }
+
+    for (const auto& [mount, amounts] : {std::pair(wolf, array{3, 20, 5}), std::pair(stag, array{4, 24, 6})}) {
+        Me.Wire["horse"] = {{"id", mount}, {"ts", -1}};
+        const Document answer = Move("logged/battle/move", Younger, "Gift", 9);
+        array offered;
+        for (const value& gift : ListIn(answer, "giftselect")) offered.push_back(gift.at("v"));
+        EXPECT_EQ(offered, amounts) << mount;
+    }
 }
 
 TEST_F(EventSubjectsTest, EveryGuildWithAPlayerHasATournamentBattleThatTheLeagueDoesNotCount) {

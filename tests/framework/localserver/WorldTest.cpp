@@ -168,9 +168,9 @@ TEST_F(WorldTest, EachSymbolPaysItsOwn) {
         const char* Symbol;
         std::int64_t Type, Value, Energy, Xp, Shields, Score;
     } rolls[] = {
-        {"Attack", 1, 100, 98, 4, 1, 100},   {"Energy", 3, 8, 104, 4, 1, 100}, {"Xp", 4, 20, 102, 24, 1, 100},
-        {"Shield", 6, 2, 100, 24, 3, 100},   {"Shield", 6, 2, 98, 24, 3, 100}, {"Gift", 7, 2, 96, 24, 3, 100},
-        {"BigXp", 5, 100, 114, 124, 3, 100},  // a new level
+        {"Attack", 1, 150, 98, 4, 1, 150},   {"Energy", 3, 8, 104, 4, 1, 150}, {"Xp", 4, 20, 102, 24, 1, 150},
+        {"Shield", 6, 2, 100, 24, 3, 150},   {"Shield", 6, 2, 98, 24, 3, 150}, {"Gift", 7, 2, 96, 24, 3, 150},
+        {"BigXp", 5, 100, 114, 124, 3, 150},  // a new level
     };
     for (const auto& roll : rolls) {
         SCOPED_TRACE(roll.Symbol);
@@ -298,9 +298,9 @@ TEST_F(WorldTest, LinesGiveTheirPointsAndTheBattleItsResult) {
         std::ranges::find_if(Me.Own["gifts"], [](const auto& gift) { return gift.value().at("layout") == 2; });
     ASSERT_NE(result, Me.Own["gifts"].end());
     EXPECT_EQ(Only(result->value().as_object(), {"g1", "g2", "r1", "r2", "own_sc"}),
-              (Document{{"g1", 10}, {"g2", 40}, {"r1", before.at("r1")}, {"r2", before.at("r2")}, {"own_sc", 5000}}));
+              (Document{{"g1", 10}, {"g2", 40}, {"r1", before.at("r1")}, {"r2", before.at("r2")}, {"own_sc", 7500}}));
     const bool isBeaten = std::ranges::any_of(before.at("fighters").at("9").as_array(), [](const value& owner) {
-        return At(owner, "/tm") == 1 && At(owner, "/ow") == 1 && At(owner, "/sc") > 5000;
+        return At(owner, "/tm") == 1 && At(owner, "/ow") == 1 && At(owner, "/sc") > 7500;
     });
     EXPECT_TRUE(result->value().at("details").as_object().contains(isBeaten ? "Line2nd" : "Line1st"));
     const std::int64_t xp = NumberIn(Me.Wire, "xp") + At(result->value(), "/cnt");
