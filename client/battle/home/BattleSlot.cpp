@@ -47,7 +47,8 @@ void BattleSlot::UpdateBattleState() {
 }
 
 void BattleSlot::ShowHeadline(TextSetter& headline, const Bridge::Battle& battle) {
-    headline.SetText(battle.SeasonDay.Value, GameServices::Data()->LeaguePreview.CountOfDays());
+    const Bridge::Root& data = *GameServices::Data();
+    headline.SetText(battle.SeasonDay.Value, data.LeaguePreview.CountOfDays(data.Season.StartTimestamp.Value));
 }
 
 void BattleSlot::ShowState(BattleState state) { _battleStateSwitch->SetState(state); }

@@ -24,7 +24,9 @@ void BattlePreviewHeader::Setup(std::shared_ptr<const Bridge::Battle> battle, st
 }
 
 void BattlePreviewHeader::SetupBattleCounter() {
-    _battleCounter->SetText(_battle ? _battle->SeasonDay.Value : 0, GameServices::Data()->LeaguePreview.CountOfDays());
+    const Bridge::Root& data = *GameServices::Data();
+    _battleCounter->SetText(_battle ? _battle->SeasonDay.Value : 0,
+                            data.LeaguePreview.CountOfDays(data.Season.StartTimestamp.Value));
 }
 
 void BattlePreviewHeader::Refresh() {

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 
 namespace Velmora::Bridge {
 namespace {
@@ -46,6 +47,15 @@ bool LeaguePreview::IsSameDay(std::optional<Time> a, std::optional<Time> b) {
 int LeaguePreview::GetDaysDifference(Time to, Time from) { return static_cast<int>((DayOf(to) - DayOf(from)).count()); }
 
 const std::vector<LeaguePreview::Day>& LeaguePreview::GetAllDays() const { return GetCalendar().Days; }
+
+std::size_t LeaguePreview::CountOfDays(std::int64_t seasonStart) const {
+    if (!Present()) return UsualDays;
+    std::set<std::chrono::days> days;
+    for (const ScheduledBattle& battle : *this)
+        days.insert(
+            std::chrono::floor<std::chrono::days>(std::chrono::seconds(battle.StartTimestamp.Value - seasonStart)));
+    return days.size();
+}
 
 LeaguePreview::BattleList LeaguePreview::GetBattles(Day day) const {
     const auto& byDay = GetCalendar().BattlesByDay;

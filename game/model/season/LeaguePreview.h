@@ -18,7 +18,8 @@ public:
 
     void PreloadCache() const;                   // the queries do that themselves
     const std::vector<Day>& GetAllDays() const;  // those with battles, rising; holds until the next change
-    std::size_t CountOfDays() const { return Present() ? GetAllDays().size() : UsualDays; }
+    // Those with battles, each 24 hours from `seasonStart` on. So "day 3 of 7" reads the same on every device.
+    std::size_t CountOfDays(std::int64_t seasonStart) const;
     BattleList GetBattles(Day day) const;  // the earliest first
     std::shared_ptr<const ScheduledBattle> GetMyBattle(Day day, std::int64_t myGuildId) const;
     std::shared_ptr<const ScheduledBattle> GetBattle(std::int64_t battleId) const;

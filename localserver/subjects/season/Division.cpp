@@ -132,7 +132,8 @@ void GetSchedule(const Call& call, Document& answer) {
     array schedule;
     for (const auto& [id, battle] : call.World.State<League>().Battles) {
         const auto fights = [&fought = battle](GuildId guild) { return fought.TeamOf(guild) != 0; };
-        if (battle.Kind != BattleKind::League || std::ranges::none_of(division.Guilds, fights)) continue;
+        if (battle.Kind != BattleKind::League || battle.Start() < SeasonStart(call.World)) continue;
+        if (std::ranges::none_of(division.Guilds, fights)) continue;
         Document entry{{"b", id}, {"g1", battle.GuildOf(1)}, {"g2", battle.GuildOf(2)}, {"ts", battle.Start()}};
         Add(entry, Only(battle.Wire, {"r1", "r2"}));
         schedule.push_back(std::move(entry));

@@ -47,7 +47,7 @@ TEST_P(ProductSeasonScreensTest, TheBannerLeadsToTheLeagueAndItsSchedule) {
     Settle();
     EXPECT_EQ(TextOf("SeasonBanner/SeasonNumber"), "Season 1");
     EXPECT_TRUE(IsShown("SeasonBanner/Badge/Dot"));
-    EXPECT_THAT(Data().LeaguePreview.CountOfDays(), AnyOf(7u, 8u));  // by the device's calendar
+    EXPECT_EQ(TextOf("Battles/Day"), "Day 3 of 7");
     const std::string place = TextOf("SeasonBanner/GuildPlace");
     TakePictures(_product + "-season-banner");
 
@@ -109,6 +109,8 @@ TEST_F(SeasonScreensTest, DaysAreThoseOfTheDevicesCalendar) {
         EXPECT_THAT(Rows("DayRow"), SizeIs(c.Days)) << c.Zone;
         EXPECT_THAT(Rows("ScheduleTab/Battles/Rows"), SizeIs(c.BattlesOfFirstDay)) << c.Zone;
         EXPECT_EQ(TextOf("DayRow/Hour"), c.FirstHour);
+        EXPECT_EQ(Data().LeaguePreview.CountOfDays(midnight), 1u)
+            << c.Zone << ": a season's day is no day of a calendar";
         Open("SeasonBattles/Back", "Panels/SeasonPanel");
     }
     tzset();
