@@ -14,8 +14,8 @@ namespace Velmora {
 
 static const Registered<SeasonPanel> registered;
 
-void SeasonPanel::Setup(const PanelConfig& config, int tabIndex) {
-    SeasonPanelOld::Setup(config, tabIndex);
+void SeasonPanel::SetupSeason() {
+    SeasonPanelOld::SetupSeason();
     _divisionImage->SetState(OwnDivision() - 1);
     const auto& points = GameServices::Data()->Player.SeasonPassData.Points;
     _playerPoints->SetText(points.Present() ? StringUtils::FormatLongNumber(points.Value) : "");

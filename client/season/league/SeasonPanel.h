@@ -15,9 +15,9 @@ class PlayerSeasonRankingSlot;
 class SeasonPanel : public SeasonPanelOld {
 public:
     PanelType Type() const override { return PanelType::SeasonPanel; }
-    void Setup(const PanelConfig& config, int tabIndex) override;
 
 private:
+    void SetupSeason() override;
     void SetupPlayersRanking() override;
     void SetupBannerChestSlot(std::shared_ptr<const Bridge::SeasonChest> firstChest) override;
 

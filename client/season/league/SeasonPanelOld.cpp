@@ -17,12 +17,13 @@ static const Registered<SeasonPanelOld> registered;
 void SeasonPanelOld::Setup(const PanelConfig& config, int tabIndex) {
     GamePanel::Setup(config, tabIndex);
     SetupRanking();
-    SetupChests();
+    SetupSeason();
     SetupPlayersRanking();
 }
 
 void SeasonPanelOld::OnEnable() {
     Listen<Bridge::LeaguePreview>(&SeasonPanelOld::SetupRanking);  // the ranking has come before it
+    Listen<Bridge::Season>(&SeasonPanelOld::SetupSeason);
     Listen<Bridge::PlayersSeasonRanking>(&SeasonPanelOld::SetupPlayersRanking);
     SetupPlayersRanking();
     RequestRefreshedData();

@@ -23,6 +23,7 @@ public:
 
 protected:
     void OnEnable() override;
+    virtual void SetupSeason() { SetupChests(); }
     virtual void SetupPlayersRanking() {}
     virtual void SetupBannerChestSlot(std::shared_ptr<const Bridge::SeasonChest> /*firstChest*/) {}
 

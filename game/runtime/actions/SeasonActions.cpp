@@ -12,6 +12,18 @@ bool MayHaveGuild(const Bridge::Player& player) { return !player.GuildId.Present
 
 }  // namespace
 
+SeasonActions::SeasonActions(Gameplay& gameplay, Game& game) : Actions(gameplay, game) {
+    Listen<Bridge::Season>(&SeasonActions::OnSeason);
+}
+
+void SeasonActions::OnSeason(const Bridge::Season& season) {
+    const int former = std::exchange(_seasonNo, season.No.Value);
+    if (former == 0 || former == _seasonNo) return;
+    if (Data().LeaguePreview.Present()) GetLeague();
+    if (Data().LeagueStats.Present()) GetLeagueStats();
+    if (Data().PlayersSeasonRanking.Present()) GetPlayersSeasonRanking();
+}
+
 void SeasonActions::GetLeague() {
     if (!MayHaveGuild(Data().Player)) return;
     GetLeagueRanking();

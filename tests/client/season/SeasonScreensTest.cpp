@@ -89,6 +89,28 @@ TEST_P(ProductSeasonScreensTest, TheBannerLeadsToTheLeagueAndItsSchedule) {
     TakePictures(_product + "-schedule-yesterday");
 }
 
+TEST_F(SeasonScreensTest, AnOpenScreenShowsTheNextSeasonFromItsBeginningOn) {
+    GoHome();
+    Gameplay().BattleActions.BattleRollDices(
+        {.BattleId = 103, .Line = 9, .Multiplier = 20, .ForEnergyOffer = true, .ForcedMove = RollSlotType::Attack});
+    OpenSeason();
+    EXPECT_NE(TextOf("Guild1/Done"), "0");
+    EXPECT_EQ(TextOf("OwnPoints/Amount"), "100");
+    Control("endseason");
+    EXPECT_TRUE(StepUntil([&] { return TextOf("Guild1/Done") == "0"; }));
+    EXPECT_EQ(TextOf("OwnPoints/Amount"), "0");
+    EXPECT_EQ(Data().LeaguePreview.CountOfDays(Data().Season.StartTimestamp.Value), 7u)
+        << "it began in the middle of one";
+
+    OpenLeague();
+    const std::int64_t firstDay = Data().LeaguePreview.GetAllDays().front().time_since_epoch().count();
+    _clock->Advance(86400);
+    Control("endseason");
+    EXPECT_TRUE(StepUntil(
+        [&] { return Data().LeaguePreview.GetAllDays().front().time_since_epoch().count() == firstDay + 1; }));
+    EXPECT_EQ(TextOf("Ranking/Rows/Done"), "0");
+}
+
 TEST_F(SeasonScreensTest, DaysAreThoseOfTheDevicesCalendar) {
     GoHome();
     const std::int64_t midnight = Now() - Now() % 86400 + 3 * 86400;
@@ -125,7 +147,6 @@ TEST_F(SeasonScreensTest, TheScreenFollowsItsChestsAndBearsWhatIsMissing) {
     OpenSeason();
     EXPECT_THAT(Rows("SeasonPanel/Chests"), SizeIs(3));
     EXPECT_TRUE(StepUntil([&] { return Rows("SeasonPanel/Chests").size() == 2; }, 12));
-    EXPECT_THAT(Problems(), Each(HasSubstr("will not load bundle with id: 0")));  // these have no banner
 
     Fill(R"({"season": {"no": 99}, "league_ranking": [[77, 1, 1, 1], [10, 0, 0, 1]], "league_preview": []})");
     EXPECT_EQ(TextOf("SeasonPanel/Header/Number"), "Season 1");
@@ -134,6 +155,7 @@ TEST_F(SeasonScreensTest, TheScreenFollowsItsChestsAndBearsWhatIsMissing) {
     EXPECT_FALSE(IsShown("Guild3"));
     Fill(R"({"league_ranking": [[20, 1, 1, 1]], "league_preview": []})");
     EXPECT_FALSE(IsShown("Guild1"));
+    EXPECT_THAT(Problems(), Each(HasSubstr("will not load bundle with id: 0")));  // these have no banner
 }
 
 TEST_F(SeasonScreensTest, TheBannerAsksForPlacesWhenPointsChangeAndMayOpenTheOldScreen) {
