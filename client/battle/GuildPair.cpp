@@ -7,6 +7,8 @@
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
 
+#include <algorithm>
+
 namespace Velmora {
 
 static const Registered<GuildPair> registered;
@@ -28,14 +30,11 @@ BattleSides SidesOf(const Bridge::Gift* result, std::int64_t myGuildId) {
 std::shared_ptr<const Bridge::Gift> WaitingResultOf(const Bridge::Battle& battle) {
     using Group = Bridge::Gift::Group;
     const Bridge::Root& data = *GameServices::Data();
-    const std::int64_t myGuildId = data.Player.GuildId.Value;
     const Group group = battle.Type() == BattleType::Tournament ? Group::BattleTournament : Group::Battle;
-    const BattleSides fought = SidesOf(&battle, myGuildId);
-    for (const auto& gift : data.Gifts.GetBattleGifts()) {
-        const BattleSides rewarded = SidesOf(gift.get(), myGuildId);
-        if (gift->Layout.Value == group && rewarded.Guild1 == fought.Guild1 && rewarded.Guild2 == fought.Guild2)
+    const auto fought = std::minmax({battle.Guild1Id.Value, battle.Guild2Id.Value});
+    for (const auto& gift : data.Gifts.GetBattleGifts())
+        if (gift->Layout.Value == group && std::minmax({gift->GuildId1.Value, gift->GuildId2.Value}) == fought)
             return gift;
-    }
     return nullptr;
 }
 

@@ -33,9 +33,7 @@ void BattleSummaryPanel::Setup(const PanelConfig& config, int tabIndex) {
     const auto known = data.Gifts.Get(_giftId);
     const Bridge::Gift& gift = known ? *known : gone;
 
-    // He may have changed his guild since.
-    const BattleSides sides =
-        SidesOf(&gift, gift.PlayerGuild.Present() ? gift.PlayerGuild.Value : data.Player.GuildId.Value);
+    const BattleSides sides = SidesOf(&gift, data.Player.GuildId.Value);
     _info->Setup(gift, sides);
     _details->Setup(known.get());
     ShowHeader(gift);

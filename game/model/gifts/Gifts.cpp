@@ -89,6 +89,7 @@ ItemConfigs Gift::GetRewardItems() const {
 }
 
 bool Gift::IsSecondGuild(std::optional<std::int64_t> guildId) const {
+    if (PlayerGuild.Present()) guildId = PlayerGuild.Value;
     return guildId == GuildId2.Value && guildId != GuildId1.Value;
 }
 
@@ -109,7 +110,7 @@ std::int64_t Gift::GetScore2(std::optional<std::int64_t> myGuildId) const {
 }
 
 bool Gift::GetBattleResult(std::int64_t myGuildId) const {
-    return GetGuild1(myGuildId) == myGuildId && GetScore1(myGuildId) > GetScore2(myGuildId);
+    return GetGuild1(myGuildId) == PlayerGuild.ValueOr(myGuildId) && GetScore1(myGuildId) > GetScore2(myGuildId);
 }
 
 void Gifts::PreloadCache() const {

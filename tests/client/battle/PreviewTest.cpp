@@ -289,6 +289,7 @@ TEST_F(PreviewTest, ResultsAreSeenFromTheGuildOfThatTimeAndOnlyTheRewardsScreenC
         Now() + 600));
     Settle();
     const auto rewards = Data().Gifts.Get(50)->Details.GetAll();
+    EXPECT_EQ(TextOf("Main/Results/Score1"), "4");
     TapWhenShown("Main/Results/Claim");
     ASSERT_TRUE(StepUntilShown("BattleSummary/NoVictory"));
     EXPECT_EQ(TextOf("BattleSummary/Title"), "First round");
