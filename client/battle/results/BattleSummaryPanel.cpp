@@ -74,10 +74,11 @@ void BattleSummaryPanel::ShowTotals(const Bridge::Gift& gift) {
 
 void BattleSummaryPanel::Claim() {
     if (_giftId <= 0) return;
-    GameServices::Game()->GuildActions.CollectGift(_giftId, Late([this, start = Object().WorldPosition()] {
-                                                       FlyIn::Now(start);
-                                                       Close();
-                                                   }));
+    const auto onSuccess = [this, start = Object().WorldPosition()] {
+        FlyIn::Now(start);
+        Close();
+    };
+    if (!GameServices::Game()->GuildActions.CollectGift(_giftId, Late(onSuccess))) Close();
 }
 
 void BattleSummaryPanel::SetTooltip(bool isShown) {

@@ -20,7 +20,7 @@ public:
     PanelType Type() const override { return PanelType::BattleSummary; }
     void Setup(const PanelConfig& config, int tabIndex) override;
 
-    void Claim();  // it stays open when the server refuses
+    void Claim();  // it stays open when the server refuses, unless the gift is gone
     void ShowTooltip() { SetTooltip(true); }
     void CloseTooltip() { SetTooltip(false); }
 

@@ -1,5 +1,7 @@
 #include "game/runtime/actions/GuildActions.h"
 
+#include "framework/net/connection/ConnectionEvents.h"
+#include "framework/ui/ILocalization.h"
 #include "game/model/Root.h"
 #include "game/runtime/Game.h"
 #include "game/runtime/LocalDataManager.h"
@@ -242,16 +244,24 @@ bool GuildActions::SendBattleGift(int number, Callback<bool> onFinish) {
 
 void GuildActions::GetGifts() { Send(PlayerGetGiftsMessage()); }
 
-void GuildActions::CollectGift(std::int64_t id, Callback<> onSuccess) {
+bool GuildActions::CollectGift(std::int64_t id, Callback<> onSuccess) {
     const auto gift = Data().Gifts.Get(id);
-    if (!gift) return;
+    if (!gift) {
+        const ILocalization* localization = FindLocalization();
+        if (id != 0) Events().Rise(ErrorEventData{localization ? localization->Translate("T_GIFT_EXPIRED") : ""});
+        return false;
+    }
 
     Data().Gifts.Remove(id);
-    if (gift->OnUse) return gift->OnUse();
+    if (gift->OnUse) {
+        gift->OnUse();
+        return true;
+    }
     // A hidden one has a screen that opens by itself, again and again if it came back. So that waits for the next
     // login.
     Send(PlayerCollectGiftMessage(id), OnSuccess(onSuccess), Blocking::Yes,
          gift->IsVisible() ? Changed::Gifts : Changed::Nothing);
+    return true;
 }
 
 }  // namespace Velmora

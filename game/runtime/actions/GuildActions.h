@@ -83,8 +83,8 @@ public:
     bool SendBattleGift(int number, Callback<bool> onFinish = {});
     void GetGifts();
     // Takes the gift out at once, unannounced, and blocks the input. For a gift with an OnUse it runs that instead of
-    // asking the server, and `onSuccess` never runs.
-    void CollectGift(std::int64_t id, Callback<> onSuccess = {});
+    // asking the server, and `onSuccess` never runs. False: the gift is gone, and the player has been told.
+    bool CollectGift(std::int64_t id, Callback<> onSuccess = {});
 
 private:
     bool EnsureGuildName(std::string_view name) const;

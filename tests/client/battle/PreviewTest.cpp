@@ -309,7 +309,10 @@ TEST_F(PreviewTest, ResultsAreSeenFromTheGuildOfThatTimeAndOnlyTheRewardsScreenC
     Settle();
     StepSeconds(0.5);
     ASSERT_TRUE(IsShown("BattleSummary"));
-    Tap("BattleSummary/Close");
+    Tap("BattleSummary/Claim");  // and now his client knows that the gift is gone
+    StepFrames(2);
+    EXPECT_EQ(TextOf("Alert"), "This gift has expired.");
+    EXPECT_TRUE(StepUntil([&] { return !IsShown("BattleSummary"); }));
     StepSeconds(5);
 
     int closings = 0;

@@ -388,7 +388,7 @@ TEST_F(ActionsTest, AFailedCheckSendsAndChangesNothing) {
         {R"({"player": {"guild": 0}})", [&] { Guild().DemoteDeputy(43); }, notMaster},
         {"{}", [&] { Returns(Guild().SendBattleGift(0)); }, "wrong gift number", "not sent"},
         {"{}", [&] { Returns(Guild().SendBattleGift(4)); }, "wrong gift number", "not sent"},
-        {"{}", [&] { Guild().CollectGift(99, Ok()); }},
+        {"{}", [&] { Returns(Guild().CollectGift(99, Ok())); }, "", "not sent"},
     };
     for (const Refused& c : cases) {
         SCOPED_TRACE(&c - cases);
