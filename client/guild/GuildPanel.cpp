@@ -54,8 +54,10 @@ void GuildPanel::Refresh() {
     const Bridge::Root& data = *GameServices::Data();
     const bool amIGuildMaster = data.Player.AmIGuildMaster(data.Guilds);
     const bool amILeader = amIGuildMaster || data.Player.AmIDeputy(data.Guilds);
+    const bool hasLostRole = _controlMenuSwitch->State() > 0 && !amILeader;
     _controlMenuSwitch->SetState(amILeader);
     if (!amILeader) CloseGmMenu();
+    if (hasLostRole) CloseLeadersScreens();
     _guildMasterButtonsSwitch->SetState(amIGuildMaster);
     _members->Setup(_guildId, data.Player.Id.Value);
     _summary->Setup(_guildId);
@@ -79,6 +81,11 @@ void GuildPanel::ShowTips() {
 void GuildPanel::OnClickTab(int index) { _tabs->SetState(index); }
 void GuildPanel::ShowGmMenu() { _gmMenuSwitch->SetState(_gmMenuSwitch->State() <= 0); }
 void GuildPanel::CloseGmMenu() { _gmMenuSwitch->SetState(false); }
+
+void GuildPanel::CloseLeadersScreens() {
+    for (const PanelType type : {PanelType::GuildBannerEdit, PanelType::GuildEdit, PanelType::GuildApplications})
+        if (const auto screen = PanelsManager::GetShowedPanel(type)) screen->Close();
+}
 
 void GuildPanel::EditDetails() {
     PanelsManager::Show(PanelType::GuildEdit,

@@ -32,6 +32,7 @@ protected:
 private:
     void Refresh();
     void CloseGmMenu();
+    void CloseLeadersScreens();  // which the menu has opened
     void ShowTips();
 
     Ref<GuildSummary> _summary = Field("_summary");

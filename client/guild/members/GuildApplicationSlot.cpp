@@ -26,16 +26,15 @@ void GuildApplicationSlot::Setup(const std::shared_ptr<Bridge::GuildApplication>
     _messageActiveSwitch->SetState(!shown.Message.Value.empty());
 }
 
-void GuildApplicationSlot::Accept() {
-    if (_applicationId <= 0) return;
-    GameServices::Game()->GuildActions.ConfirmGuildApplication(_applicationId);
-    Object().SetActive(false);
+void GuildApplicationSlot::Answer(void (GuildActions::*answer)(std::int64_t, Callback<bool>)) {
+    if (_applicationId <= 0 || _answering.IsRunning()) return;
+    const auto onFinish = [this, id = _applicationId](bool isTaken) {
+        if (isTaken && id == _applicationId) Object().SetActive(false);
+    };
+    (GameServices::Game()->GuildActions.*answer)(_applicationId, Late(_answering, onFinish));
 }
 
-void GuildApplicationSlot::Reject() {
-    if (_applicationId <= 0) return;
-    GameServices::Game()->GuildActions.RejectGuildApplication(_applicationId);
-    Object().SetActive(false);
-}
+void GuildApplicationSlot::Accept() { Answer(&GuildActions::ConfirmGuildApplication); }
+void GuildApplicationSlot::Reject() { Answer(&GuildActions::RejectGuildApplication); }
 
 }  // namespace Velmora

@@ -7,7 +7,9 @@
 
 namespace Velmora {
 
-// Somebody who asks to be let in. It hides itself once it is answered.
+class GuildActions;
+
+// Somebody who asks to be let in. It hides itself once the server has taken the answer.
 class GuildApplicationSlot : public Component {
 public:
     void Setup(const std::shared_ptr<Bridge::GuildApplication>& application);
@@ -15,6 +17,8 @@ public:
     void Reject();
 
 private:
+    void Answer(void (GuildActions::*answer)(std::int64_t, Callback<bool>));
+
     Ref<UserAvatar> _avatar = Field("_avatar");
     Ref<TextSetter> _time = Field("_time");
     Ref<Label> _name = Field("_name");
@@ -22,6 +26,7 @@ private:
     Ref<MultiSwitch> _messageActiveSwitch = Field("_messageActiveSwitch");
 
     std::int64_t _applicationId = 0;
+    Latest _answering;
 };
 
 }  // namespace Velmora

@@ -222,12 +222,12 @@ void GuildActions::ApplyToGuild(std::int64_t guildId, std::string_view message, 
     Send(ApplyToGuildMessage(guildId, message), OnSuccess(Late(applied)), Blocking::Yes);
 }
 
-void GuildActions::ConfirmGuildApplication(std::int64_t applicationId) {
-    Send(GuildApplicationHandleMessage(applicationId, "accept"), Changed::Applications);
+void GuildActions::ConfirmGuildApplication(std::int64_t applicationId, Callback<bool> onFinish) {
+    Send(GuildApplicationHandleMessage(applicationId, "accept"), onFinish, Blocking::No, Changed::Applications);
 }
 
-void GuildActions::RejectGuildApplication(std::int64_t applicationId) {
-    Send(GuildApplicationHandleMessage(applicationId, "reject"), Changed::Applications);
+void GuildActions::RejectGuildApplication(std::int64_t applicationId, Callback<bool> onFinish) {
+    Send(GuildApplicationHandleMessage(applicationId, "reject"), onFinish, Blocking::No, Changed::Applications);
 }
 
 // ---- Gifts

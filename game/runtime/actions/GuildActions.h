@@ -73,8 +73,8 @@ public:
     void RejectInvitationToGuild(std::int64_t invitationId);
     void GetApplicationList();
     void ApplyToGuild(std::int64_t guildId, std::string_view message, Callback<> onSuccess = {});
-    void ConfirmGuildApplication(std::int64_t applicationId);
-    void RejectGuildApplication(std::int64_t applicationId);
+    void ConfirmGuildApplication(std::int64_t applicationId, Callback<bool> onFinish = {});
+    void RejectGuildApplication(std::int64_t applicationId, Callback<bool> onFinish = {});
 
     // ---- Gifts
 

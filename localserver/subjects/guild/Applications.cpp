@@ -170,10 +170,8 @@ void Handle(const Call& call, Document& answer) {
     const auto waiting = ApplicationsTo(world, call.Sender->Guild());
     const auto application = std::ranges::find(waiting, id, &Application::Id);
     const bool isAccepted = TextIn(call.Request, "action") == "accept";
-    if (application != waiting.end() && isAccepted && !HasRoom(world, application->Guild)) {
-        AddList(call, answer);  // his client has hidden the row
+    if (application != waiting.end() && isAccepted && !HasRoom(world, application->Guild))
         return Refuse(answer, "Your guild is full.");
-    }
 
     Add(answer, DescribeRemoval(id));
     if (application == waiting.end())

@@ -228,7 +228,12 @@ TEST_F(OwnGuildTest, TheLeadersMenuGoesWithTheRole) {
     OpenGuild();
     Choose("Guild/Manage");
     ASSERT_TRUE(IsShown("Guild/LeaderMenu"));
+    Fill(R"({"guild_applications": {"99": {"p": 701}}})");
+    Choose("Guild/Applications");
+    Choose("Application/Accept");
+    EXPECT_TRUE(IsShown("Application/Accept")) << "the server has refused";
     Fill(fmt::format(R"({{"guilds": {{"10": {{"members": {{"{}": {{"gm": false}}}}}}}}}})", MyId()));
+    EXPECT_TRUE(StepUntil([&] { return !IsShown("GuildApplications"); }));
     EXPECT_FALSE(IsShown("Guild/LeaderMenu"));
 }
 
