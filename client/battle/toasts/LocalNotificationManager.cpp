@@ -98,12 +98,14 @@ void LocalNotificationManager::Watch(const std::vector<std::int64_t>& order, See
     const std::int64_t guildId = data.Player.GuildId.Value;
     const auto* rules = battle->GetActions<Bridge::GuildBattleActions>();
     const BattleResult result = rules ? rules->GetResult(guildId) : BattleResult{};
-    seen = {battle->Id, result.Team1, result.Team2};
+    seen = {guildId, battle->Id, result.Team1, result.Team2};
     const bool won = seen.Score1 > before.Score1, lost = seen.Score2 > before.Score2;
-    if (!rules || before.BattleId != battle->Id || !(won || lost) || IsAnyTutorialActive()) return;
+    const bool isSame = before.BattleId == battle->Id && before.GuildId == guildId;
+    if (!rules || !isSame || !(won || lost) || IsAnyTutorialActive()) return;
     Queue({_battleSlot,
            NotificationSlotBattleConfig{won ? rules->GetGuild1(guildId, true) : rules->GetGuild2(guildId, true),
-                                        battle->FinishedLinesCount.Value, seen.Score1, seen.Score2, won}});
+                                        battle->FinishedLinesCount.Value, seen.Score1, seen.Score2, won},
+           guildId});
 }
 
 void LocalNotificationManager::UpdateGuildRankingPosition(bool showNotification) {
@@ -136,7 +138,8 @@ Routine LocalNotificationManager::ShowAll() {
         co_await Until([this] { return CanShow(); });
         const NotificationConfig toast = std::move(_queue.front());
         _queue.pop_front();
-        co_await toast.Slot->Play(toast.Config);
+        if (toast.GuildId == 0 || toast.GuildId == GameServices::Data()->Player.GuildId.Value)
+            co_await toast.Slot->Play(toast.Config);
     }
 }
 

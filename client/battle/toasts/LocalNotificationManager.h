@@ -12,6 +12,7 @@ class PanelsManager;
 
 // Tells in toasts, one after the other, of new gifts and of lines that were won or lost. They lie on the top bar, below
 // which no screen has a way out. Of what comes in while that is hidden, or the player is away, he is told the newest.
+// What concerns his guild is dropped when he has another by then.
 // After a level-up that has moved him among his guild mates it opens the ranking, and sets the move's
 // ChangedGuildRankingPosition.
 class LocalNotificationManager : public Component {
@@ -22,9 +23,10 @@ private:
     struct NotificationConfig {
         Ref<LocalNotificationSlot> Slot;
         NotificationSlotConfig Config;
+        std::int64_t GuildId = 0;  // 0: it holds in any guild
     };
     struct SeenResult {
-        std::int64_t BattleId = 0;  // 0: none
+        std::int64_t GuildId = 0, BattleId = 0;  // 0: none
         int Score1 = 0, Score2 = 0;
     };
 

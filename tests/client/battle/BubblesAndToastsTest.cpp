@@ -320,6 +320,27 @@ TEST_F(HomeNewsTest, OnlyARiseInTheCurrentBattleIsTold) {
     }
 }
 
+TEST_F(HomeNewsTest, WhatConcernsAFormerGuildIsNotTold) {
+    GoHome();
+    Data().BattleLog.Clear();
+    const auto tell = [&](int score) {
+        Fill(fmt::format(R"({{"battle_log": {{"12": {{"guild1": 20, "guild2": 10, "r1": 1, "r2": {}, "livets": {},
+                                                     "finline": 4, "linescnt": 10, "linesec": 600}}}}}})",
+                         score, Now() - 100));
+        StepFrames(2);
+    };
+    tell(1);
+    PanelsManager::Show(PanelType::GuildChat);  // over the toasts
+    ASSERT_TRUE(StepUntilShown("GuildChat"));
+    StepSeconds(1);
+    tell(2);
+    Data().Player.GuildId.Set(20);
+    tell(2);  // seen from the other side, that is no rise
+    PanelsManager::GetShowedPanel(PanelType::GuildChat)->Close();
+    StepSeconds(2);
+    EXPECT_FALSE(IsShown("BattleToast"));
+}
+
 TEST_P(HomeNewsStoryTest, OnlyALevelUpThatPassesMatesOpensTheRanking) {
     GoHome();
     LevelUpTo(8);
