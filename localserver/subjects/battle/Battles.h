@@ -41,7 +41,7 @@ struct Standing {
 // World::State has it.
 struct League {
     std::vector<GuildId> Guilds;         // those that fight
-    std::map<BattleId, Battle> Battles;  // of every kind; those of one kind and guild, the earliest first
+    std::map<BattleId, Battle> Battles;  // of every kind
     std::map<GuildId, Standing> Standings;
     std::int64_t Origin = 0;  // the start of round 0
     std::int64_t NextRound = 0;

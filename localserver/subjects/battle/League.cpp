@@ -47,15 +47,20 @@ void Schedule(World& world, GuildId first, GuildId second, std::int64_t round, s
     Play(world, battle, now);
 }
 
-void AddRound(World& world, std::int64_t round, std::int64_t now) {
-    // The first guild stays, the others turn round it, and those who face each other meet.
+// The first guild stays, the others turn round it, and those who face each other meet.
+std::vector<std::pair<GuildId, GuildId>> PairsOf(const World& world, std::int64_t round) {
     std::vector<GuildId> guilds = world.State<League>().Guilds;
     std::rotate(guilds.begin() + 1, guilds.begin() + 1 + round % (guilds.size() - 1), guilds.end());
 
-    const std::size_t pairs = guilds.size() / 2;
-    for (std::size_t pair = 0; pair < pairs; ++pair)
-        Schedule(world, guilds[pair], guilds[guilds.size() - 1 - pair], round, now);
-    if (guilds.size() % 2) Schedule(world, guilds[pairs], guilds[pairs - 1], round, now);  // nobody sits out
+    std::vector<std::pair<GuildId, GuildId>> pairs;
+    for (std::size_t pair = 0; pair < guilds.size() / 2; ++pair)
+        pairs.emplace_back(guilds[pair], guilds[guilds.size() - 1 - pair]);
+    if (guilds.size() % 2) pairs.emplace_back(guilds[pairs.size()], guilds[pairs.size() - 1]);  // nobody sits out
+    return pairs;
+}
+
+void AddRound(World& world, std::int64_t round, std::int64_t now) {
+    for (const auto& [first, second] : PairsOf(world, round)) Schedule(world, first, second, round, now);
 }
 
 void Admit(World& world, GuildId guild) {
@@ -79,19 +84,20 @@ void Open(World& world, std::int64_t now) {
     MakeNumberEven(world);
 }
 
-// The rounds that are set stay as they are. It meets the guild that comes in with it, in the one that began last and
-// in the next.
+// The rounds that are set stay as they are. In the one that began last and in the next, it and the guild that comes in
+// with it also meet those whose turn it would be: so nobody meets the same guild twice in a row.
 void Enter(World& world, GuildId guild, std::int64_t now) {
     League& league = world.State<League>();
-    GuildId opponent = league.Guilds.back();
+    const std::set<GuildId> former(league.Guilds.begin(), league.Guilds.end());
     Admit(world, guild);
     MakeNumberEven(world);
-    if (league.Guilds.back() != guild) opponent = league.Guilds.back();
 
-    const Document news{{"guilds", Only(DescribeGuilds(world, now), {Key(guild), Key(opponent)})}};
-    for (const auto& [id, player] : world.Players) world.Tell(id, news, now);
+    Document guilds = DescribeGuilds(world, now);
+    for (const GuildId known : former) guilds.stable_erase(Key(known));
+    for (const auto& [id, player] : world.Players) world.Tell(id, {{"guilds", guilds}}, now);
     for (const std::int64_t round : {league.NextRound - 2, league.NextRound - 1})
-        Schedule(world, guild, opponent, round, now);
+        for (const auto& [first, second] : PairsOf(world, round))
+            if (!former.contains(first) || !former.contains(second)) Schedule(world, first, second, round, now);
 }
 
 void ForgetOldBattles(World& world, std::int64_t now) {

@@ -89,6 +89,19 @@ TEST_F(GuildSubjectsTest, WhoeverChangesHisGuildChangesSidesBeforeTheEyesOfTheOt
                 ElementsAre("101, line 7: 0", "101, line 9: 0", "101, line 9: 2", "103, line 9: 0", "105, line 9: 0"));
 }
 
+TEST_F(GuildSubjectsTest, AFoundedGuildMeetsAnotherOneInEachRound) {
+    Found(Me, "Larks");
+    Game.TakePushes();
+    for (int round = 0; round < 6; ++round, Wait(600)) {
+        std::vector<GuildId> opponents;
+        for (const auto& [id, battle] : Game.State<League>().Battles)
+            if (const std::int64_t team = battle.TeamOf(Me.Guild()); team && !battle.HasEnded())
+                opponents.push_back(battle.GuildOf(3 - team));
+        EXPECT_EQ(std::set(opponents.begin(), opponents.end()).size(), round == 0 ? 2u : 3u) << round;
+        EXPECT_EQ(opponents.size(), round == 0 ? 2u : 3u) << round;
+    }
+}
+
 TEST_F(GuildSubjectsTest, MoreFoundersThanTheWorldHasGuildsAllFight) {
     for (int count = 0; count < 13; ++count) {
         const Player& founder = Game.AddPlayer(Now);
