@@ -117,12 +117,10 @@ int Conversations::UnreadCount() const {
     if (!Data() || !LocalData()) return 0;
     using enum ChatTabType;
     const Conversations& tabs = *this;
-    // Two battles against one guild have one conversation.
-    const auto secondGuild = tabs[Guild2Chat] == tabs[Guild1Chat] ? std::nullopt : tabs[Guild2Chat].OtherGuildId;
-    return Data()->Chat.GetAnyUnreadMessagesCount(LocalData()->ChatLastReadMessages.Get(),
-                                                  LocalData()->ChatLastReadEventMessages.Get(),
-                                                  tabs[Guild1Chat].OtherGuildId, secondGuild, tabs[EventChat].EventId,
-                                                  Data()->Player.Id.Value, tabs[TournamentChat].OtherGuildId);
+    return Data()->Chat.GetAnyUnreadMessagesCount(
+        LocalData()->ChatLastReadMessages.Get(), LocalData()->ChatLastReadEventMessages.Get(),
+        tabs[Guild1Chat].OtherGuildId, tabs[Guild2Chat].OtherGuildId, tabs[EventChat].EventId, Data()->Player.Id.Value,
+        tabs[TournamentChat].OtherGuildId);
 }
 
 // Those that share their settings, where none of them is missing.

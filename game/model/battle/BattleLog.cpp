@@ -158,9 +158,13 @@ BattleList BattleLog::GetChatting(BattleType type, std::int64_t myGuildId, std::
 std::optional<std::int64_t> BattleLog::GetGuildIdForChatTab(std::int64_t playerGuildId, int tab,
                                                             std::int64_t now) const {
     if (tab == 0) return 0;
-    const BattleList battles = GetChatting(BattleType::Battle, playerGuildId, now);
-    if (tab < 0 || tab > std::ssize(battles)) return std::nullopt;
-    return OpponentOf(playerGuildId, *battles[tab - 1]);
+    std::vector<std::int64_t> opponents;  // two battles against one guild have one chat
+    for (const auto& battle : GetChatting(BattleType::Battle, playerGuildId, now))
+        if (const std::int64_t opponent = OpponentOf(playerGuildId, *battle);
+            std::ranges::count(opponents, opponent) == 0)
+            opponents.push_back(opponent);
+    if (tab < 0 || tab > std::ssize(opponents)) return std::nullopt;
+    return opponents[tab - 1];
 }
 
 std::optional<std::int64_t> BattleLog::GetTournamentGuildIdForChatTab(std::int64_t playerGuildId,

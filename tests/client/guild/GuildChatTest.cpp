@@ -477,7 +477,7 @@ TEST_F(GuildChatTest, TheMasterWritesToAllAndPinsIt) {
     EXPECT_FALSE(IsShown("GuildMasterChatTips"));
 
     const Conversations tabs = Conversations::Current();
-    ASSERT_EQ(tabs[ChatTabType::Guild1Chat], tabs[ChatTabType::Guild2Chat]);  // a new guild meets one opponent twice
+    EXPECT_NE(tabs[ChatTabType::Guild1Chat], tabs[ChatTabType::Guild2Chat]);
     Hear(fmt::format(R"("p": 201, "g2": {}, "msg": "Boo")", *tabs[ChatTabType::Guild1Chat].OtherGuildId));
     EXPECT_EQ(tabs.UnreadCount(), 1);
 }

@@ -125,6 +125,15 @@ TEST_F(BattleLogTest, KeepsTheKindsApart) {
     EXPECT_EQ(_battles.GetCurrentBossEvent(40000), None);
 }
 
+TEST_F(BattleLogTest, TwoBattlesAgainstOneGuildHaveOneChat) {
+    Tell(R"("1": {"guild1": 10, "guild2": 20, "livets": 5000, "linesec": 1000, "linescnt": 1},
+            "2": {"guild1": 20, "guild2": 10, "livets": 5100, "linesec": 1000, "linescnt": 1},
+            "3": {"guild1": 10, "guild2": 30, "livets": 5200, "linesec": 1000, "linescnt": 1})");
+    const std::optional<std::int64_t> guilds[] = {0, 20, 30, None};
+    for (int tab = 0; tab < std::ssize(guilds); ++tab)
+        EXPECT_EQ(_battles.GetGuildIdForChatTab(10, tab, 5500), guilds[tab]) << tab;
+}
+
 TEST_F(BattleLogTest, ABossEventEndsWithHalfAnHourOfSkirmish) {
     Tell(R"("6": {"typ": "event", "livets": 1000, "endts": 5000009000})");
     const Bridge::BattleActionsBase& rules = _battles.GetBattle(6)->Actions();
