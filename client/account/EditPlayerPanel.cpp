@@ -23,6 +23,7 @@ const Registered<EditPlayerPanel> registered{{"EditName", &EditPlayerPanel::Edit
 void EditPlayerPanel::OnEnable() {
     const Bridge::Player& player = GameServices::Data()->Player;
     _currentName = player.Name.Value;
+    _refusedName.clear();
     NamePanel::OnEnable();
     _playerName->SetText(_currentName);
     _avatar->Setup(player.Id.Value);
@@ -33,8 +34,12 @@ void EditPlayerPanel::OnEnable() {
 }
 
 void EditPlayerPanel::Close() {
-    if (NeedsCheck(_inputField->Text())) ChangeName();
-    GamePanel::Close();
+    const std::string name = _inputField->Text();
+    if (!NeedsCheck(name) || name == _refusedName) return GamePanel::Close();
+    SendName(LateUntilDisabled([this, name](bool isAccepted) {
+        if (isAccepted) return GamePanel::Close();
+        _refusedName = name;
+    }));
 }
 
 void EditPlayerPanel::EditName() {

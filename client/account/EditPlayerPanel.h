@@ -4,7 +4,8 @@
 
 namespace Velmora {
 
-// The player's name and picture. Closing it saves an edited name, whatever the check has said: the server decides.
+// The player's name and picture. Closing it saves an edited name, whatever the check has said: the server decides. When
+// it refuses, the screen stays, and the next closing gives the name up.
 class EditPlayerPanel : public NamePanel {
 public:
     EditPlayerPanel() : NamePanel(Field("_nameInputField").As<Ref<InputField>>()) {}
@@ -28,7 +29,7 @@ private:
     Ref<MultiSwitch> _facebookSwitch = Field("_facebookSwitch");
     Ref<MultiSwitch> _facebookInfoSwitch = Field("_facebookInfoSwitch");
     Ref<MultiSwitch> _inputFocusedSwitch = Field("_inputFocusedSwitch");
-    std::string _currentName;
+    std::string _currentName, _refusedName;
 };
 
 }  // namespace Velmora

@@ -196,8 +196,14 @@ TEST_P(AccountScreensTest, TheEditorSavesOnClosingAndTheNextPlayerInheritsNothin
     ASSERT_TRUE(WaitUntil([this] { return Data().Player.AvatarTimestamp.Value != 0; }));
     Write("EditPlayer/EditName", "x");
     Pictures("edit-player-typing");
+    Answer("logged/player/changename", R"({"ysmg": "This name is taken."})");
     Do("EditPlayer/CloseButton");
-    EXPECT_EQ(Data().Player.Name.Value, firstName + "x");
+    EXPECT_EQ(TextOf("EditPlayer/Input"), firstName + "x") << "he may try another";
+    Answer("logged/player/changename", "");
+    Find("EditPlayer/Input")->Get<InputField>()->SetText(firstName + "xy");
+    Do("EditPlayer/CloseButton");
+    EXPECT_EQ(Data().Player.Name.Value, firstName + "xy");
+    EXPECT_FALSE(IsShown("EditPlayer"));
 
     LocalData().ShowPlayAsAGuestButton.Set(true);
     Do("LogOut");
