@@ -33,7 +33,7 @@ void GuildSlot::Setup(const std::shared_ptr<const Bridge::Guild>& info, bool isM
     _isMyGuild->SetState(isMyGuild);
     _guildBanner->Setup(_guildId);
     _countryFlag->Setup(_guildId);
-    _requiredLvl->SetText(guild.ReqLevel.Value);
+    _requiredLvl->SetText(std::max(guild.ReqLevel.Value, 1));  // where every level will do, "1+"
     if (_membersFromMyCountryCount)
         _membersFromMyCountryCount->SetText(std::to_string(guild.MembersFromMyCountryCount.Value));
     if (_guildType) _guildType->SetState(guild.GuildType());
