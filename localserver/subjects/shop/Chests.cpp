@@ -36,12 +36,12 @@ void AddChests(const Call& call, Document& answer) {
     DocumentAt(answer, "season")["chests"] = entries;
 }
 
-// Of the item `only`, or else of any key.
+// Of the item `only`, or else of any key that opens every chest.
 bool PayKeys(const Call& call, ItemId only, std::int64_t price, Document& answer) {
     std::vector<std::pair<ItemId, std::int64_t>> payments;
     for (const auto& entry : ListIn(call.World.StaticData, "static_skins")) {
         const ItemId id = NumberIn(entry.as_object(), "id");
-        if (NumberIn(entry.as_object(), "t") != KeyItem || (only && id != only)) continue;
+        if (only ? id != only : NumberIn(entry.as_object(), "t") != KeyItem) continue;
         const std::int64_t count = std::min(price, CopiesOf(*call.Sender, id));
         if (count > 0) payments.emplace_back(id, count);
         price -= count;

@@ -49,7 +49,8 @@ protected:
         Fill(R"({"player": {"en": 100, "gems": 10, "lvl": 4, "xp": 900, "xp0": 600, "xp1": 1000},
                  "setup": {"ratepopup_en": 30},
                  "static_skins": [{"id": 901, "t": 5, "q": 4, "fm": 1, "fi": 1101}, {"id": 902, "t": 6, "q": 3, "ff": 1},
-                                  {"id": 903, "t": 7, "q": 1, "fm": 1, "ff": 1}, {"id": 904, "t": 8, "fm": 1, "ff": 1}],
+                                  {"id": 903, "t": 7, "q": 1, "fm": 1, "ff": 1}, {"id": 904, "t": 8, "fm": 1, "ff": 1},
+                                  {"id": 905, "t": 10}],
                  "player_skins": {"902": {}, "903": {}, "904": {}}})");
         StepSeconds(2);
     }
@@ -86,6 +87,7 @@ TEST_F(RewardsTest, ASlotShowsEachKindOfRewardAndNothingOfTheOneBefore) {
         {Item<SkinItemConfig>(902, 2), "Skin Unknown Female x2 Weapon Owned "},
         {Item<SkinItemConfig>(903, 1), "Skin Unknown Mount "},
         {Item<SkinItemConfig>(904, 1), "Skin Key "},
+        {Item<SkinItemConfig>(905, 1), "Skin Unknown Event key "},
         {Item<SkinItemConfig>(999, 1), "Skin Unknown Item "},
         {Marked(Item<EnergyItemConfig>(5), &ItemConfig::IsTaken), "Energy +5 Taken "}};
 
