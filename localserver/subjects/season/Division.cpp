@@ -42,9 +42,9 @@ struct NextDivisions {
 // That of `guild`, or the first. Where it has too many, those that fight come first.
 Division DivisionOf(const World& world, GuildId guild) {
     Division division{std::max<std::int64_t>(NumberIn(DocumentIn(world.Guilds, Key(guild)), "div"), 1), {}};
-    for (const auto& [key, entry] : world.Guilds)
-        if (NumberIn(entry.as_object(), "div") == division.Number) division.Guilds.push_back(IdOf(key));
-    for (const auto& entry : DocumentIn(world.Content, "PaperGuilds")) division.Guilds.push_back(IdOf(entry.key()));
+    for (const Document* guilds : {&world.Guilds, &DocumentIn(world.Content, "PaperGuilds")})
+        for (const auto& [key, entry] : *guilds)
+            if (NumberIn(entry.as_object(), "div") == division.Number) division.Guilds.push_back(IdOf(key));
     if (division.Guilds.size() > GuildsInDivision) {
         std::ranges::stable_sort(division.Guilds, std::greater(),
                                  [&](GuildId one) { return IsInLeague(world, one) ? 1 + (one == guild) : 0; });

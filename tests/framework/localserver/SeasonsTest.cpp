@@ -16,6 +16,7 @@ struct SeasonsTest : WorldTest {
 };
 
 TEST_F(SeasonsTest, EveryDivisionHasSixteenGuildsWhoseTableFollowsTheSchedule) {
+    std::set<std::string> ranked;
     for (const GuildId own : {10, 70, 160}) {
         Me.Wire["guild"] = own;
         const value known = Ask("logged/player/init").at("guilds"), table = Ask("logged/battle/getleagueranking");
@@ -35,6 +36,7 @@ TEST_F(SeasonsTest, EveryDivisionHasSixteenGuildsWhoseTableFollowsTheSchedule) {
         std::int64_t place = 0;
         for (const value& row : table.at("league_ranking").as_array()) {
             const std::string id = Key(At(row, "/0"));
+            EXPECT_TRUE(ranked.insert(id).second) << id << " is in two divisions";
             EXPECT_EQ(At(row, "/2"), wins[IdOf(id)]) << id;
             EXPECT_EQ(At(places, "/" + id + "/position"), ++place);
             EXPECT_TRUE(known.as_object().contains(id) || table.at("guilds").as_object().contains(id)) << id;
