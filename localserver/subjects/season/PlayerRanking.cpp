@@ -62,7 +62,9 @@ const Document& RewardOf(const World& world, std::int64_t place) {
 
 // Who has no points comes behind all who have.
 void SettleRanking(World& world, Player& player, Document& /*news*/, std::int64_t now) {
-    const std::vector<Entry> ranking = Ranking(world, now);
+    std::vector<Entry> ranking = Ranking(world, now);
+    for (const auto& [id, other] : world.Players)
+        if (std::ranges::count(ranking, id, &Entry::Id) == 0) ranking.push_back({id, 0});
     const std::int64_t place = std::ranges::find(ranking, player.Id(), &Entry::Id) - ranking.begin() + 1;
     const Document result{{"rank", place}, {"guild_id", player.Guild()}};
     Document reward = GiftOf(RewardOf(world, place));

@@ -71,6 +71,16 @@ TEST_F(SeasonsTest, TheEndRewardsThePlaceGathersWaitingResultsAndOutlivesTheServ
     EXPECT_EQ(next.StaticData.at("static_seasons").at(3).at("n"), "{{T_SEASON_FROST}}");
 }
 
+TEST_F(SeasonsTest, WhoeverHasNoPointsHasAPlaceOfHisOwnBehindAllOthers) {
+    Game.AddPlayer(Now);
+    Game.Advance(Now = SeasonEnd(Game));
+    std::vector<std::int64_t> places;
+    for (const auto& [id, player] : Game.Players)
+        for (const auto& gift : player.Own["gifts"])
+            if (At(gift.value(), "/layout") == 8) places.push_back(At(gift.value(), "/rank"));
+    EXPECT_THAT(places, ElementsAre(51, 52));
+}
+
 TEST_F(SeasonsTest, APlayersGuildMovesToTheDivisionThatItsPlacePromises) {
     const struct {
         int Division, BattlesWon, Next;
