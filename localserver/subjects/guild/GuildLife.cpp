@@ -51,15 +51,24 @@ void Pin(World& world, Player& player, std::int64_t now) {
         PinForMaster(world, player.Guild(), std::string(TextIn(world.Content, "MasterPin")), now);
 }
 
+// His guild has grown with him.
+void TellOfLevel(World& world, GuildId guild, PlayerId member, std::int64_t now) {
+    if (guild == 0) return;
+    Document described = Only(DescribeGuild(world, guild, now), {"p"});
+    described["members"] = Document{{Key(member), DescribeMember(world, member, now)}};
+    TellGuild(world, guild, {{"guilds", Document{{Key(guild), described}}}}, now, member);
+}
+
 void RaiseMate(World& world, Player& player, std::int64_t now) {
     const auto mates = OwnPeopleOf(world, player.Guild());
     if (mates.empty()) return;
     const PlayerId mate = mates[world.Draw(mates.size())];
     world.Saved["levels"][Key(mate)] = ++NumberAt(OwnPerson(world, mate), "lvl");
-    Document news;
-    DocumentAt(DocumentAt(DocumentAt(news, "guilds"), Key(player.Guild())), "members")[Key(mate)] =
-        DescribeMember(world, mate, now);
-    TellGuild(world, player.Guild(), news, now);
+    TellOfLevel(world, player.Guild(), mate, now);
+}
+
+void TellMates(const Call& call, Document& answer) {
+    if (answer.contains("levelup_rewards")) TellOfLevel(call.World, call.Sender->Guild(), call.Sender->Id(), call.Now);
 }
 
 void RestoreLevels(World& world, std::int64_t) {
@@ -84,7 +93,8 @@ void Advance(World& world, std::int64_t now) {
         }
 }
 
-const Registered registered{{.Data = "GuildLife.json", .Open = RestoreLevels, .Advance = Advance}};
+const Registered registered{
+    {.Data = "GuildLife.json", .Open = RestoreLevels, .Advance = Advance, .Additions = {{AnyTask, TellMates}}}};
 
 }  // namespace
 

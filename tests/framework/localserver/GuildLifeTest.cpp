@@ -75,6 +75,21 @@ TEST_F(GuildLifeTest, AConnectedPlayerIsStruckAndSeesHisGuildLive) {
     EXPECT_EQ(LevelsIn(later), levels + 1);
 }
 
+TEST_F(GuildLifeTest, MatesHearOfANewLevelAtOnce) {
+    Player& mate = Game.AddPlayer(Now);
+    mate.Wire["xp"] = 99;
+    for (Player* player : {&Me, &mate}) player->Wire["guild"] = 60;
+    const std::int64_t power = At(Ask("logged/guild/getotherguild", {{"guild_id", 60}}), "/guilds/60/p");
+    Wait(0);
+    Ask("logged/player/console", {{"token", mate.Token}, {"param", "xp 5"}});
+    std::vector<Document> news;
+    for (const Document& push : Wait(0))
+        if (push.contains("guilds")) news.push_back(push);
+    ASSERT_THAT(news, SizeIs(1));
+    EXPECT_EQ(At(news[0], "/guilds/60/members/" + Key(mate.Id()) + "/lvl"), 2);
+    EXPECT_EQ(At(news[0], "/guilds/60/p"), power + 10);
+}
+
 TEST_F(GuildLifeTest, OnlineIsWhoIsConnected) {
     const Player& mate = Game.AddPlayer(Now);
     const auto onlineAfter = [&](std::int64_t seconds) {
