@@ -40,19 +40,25 @@ std::int64_t TeamWithMore(std::int64_t first, std::int64_t second) {
 
 using Scorers = std::map<std::int64_t, std::set<std::size_t>>;  // their places, by line
 
+// For one of the world's own people.
+void Score(World& world, Battle& battle, std::int64_t line, std::size_t place, std::int64_t amount, Scorers& scorers) {
+    Document& fighter = battle.Fighters(line)[place].as_object();
+    NumberAt(fighter, "sc") += amount;
+    OwnPerson(world, NumberIn(fighter, "id"))["lts"] = battle.ScoreTime;
+    ++NumberAt(battle.Wire, "msgidx");
+    scorers[line].insert(place);
+}
+
 void ScoreOnce(World& world, Battle& battle, Scorers& scorers) {
     // Every second score falls on the line that ends next.
     const std::int64_t first = battle.FinishedLines();
     const std::int64_t line = world.Draw(2) ? first : first + world.Draw(battle.Lines() - first);
     const std::vector<std::size_t> places = PlacesOfOwnPeople(battle.Fighters(line));
     const std::size_t place = places[world.Draw(places.size())];
-    Document& fighter = battle.Fighters(line)[place].as_object();
-    Document& person = OwnPerson(world, NumberIn(fighter, "id"));
+    Document& person = OwnPerson(world, NumberIn(battle.Fighters(line)[place].as_object(), "id"));
 
-    NumberAt(fighter, "sc") += AttackAt(NumberIn(person, "lvl")) * (1 + world.Draw(2));
+    Score(world, battle, line, place, AttackAt(NumberIn(person, "lvl")) * (1 + world.Draw(2)), scorers);
     if (world.Draw(10) == 0) person["sh"] = std::min(NumberIn(person, "sh") + 1, MostShields);
-    ++NumberAt(battle.Wire, "msgidx");
-    scorers[line].insert(place);
 }
 
 // Where a player has scored, nobody lets him get away: now and then somebody whose side is behind regains a part of the
@@ -73,15 +79,12 @@ void AnswerPlayers(World& world, Battle& battle, std::int64_t line, Scorers& sco
         places.resize(std::min(places.size(), BossRivals));
     }
     const std::size_t place = places[world.Draw(places.size())];
-    Document& fighter = fighters[place].as_object();
+    const Document& fighter = fighters[place].as_object();
     const std::int64_t team = NumberIn(fighter, "tm");
     const auto sums = SumsOf(fighters);
     const std::int64_t toBest = best - NumberIn(fighter, "sc"), toOthers = sums.at(3 - team) - sums.at(team);
     const std::int64_t gap = isForHimself ? toBest : toOthers > 0 ? toOthers : toBest / Ease;
-    if (gap <= 0) return;
-    NumberAt(fighter, "sc") += gap * (1 + world.Draw(MostRegained)) / 100;
-    ++NumberAt(battle.Wire, "msgidx");
-    scorers[line].insert(place);
+    if (gap > 0) Score(world, battle, line, place, gap * (1 + world.Draw(MostRegained)) / 100, scorers);
 }
 
 void FinishLine(World& world, Battle& battle) {
@@ -195,7 +198,8 @@ void Play(World& world, Battle& battle, std::int64_t now) {
     while (!battle.HasEnded()) {
         const std::int64_t line = battle.FinishedLines(), end = battle.EndOf(line);
         const std::int64_t seconds = world.Settings.ScoreSeconds;
-        for (; battle.ScoreTime + seconds <= std::min(now, end - 1); battle.ScoreTime += seconds) {
+        while (battle.ScoreTime + seconds <= std::min(now, end - 1)) {
+            battle.ScoreTime += seconds;
             ScoreOnce(world, battle, scorers);
             for (std::int64_t open = line; open < battle.Lines(); ++open) AnswerPlayers(world, battle, open, scorers);
         }

@@ -246,8 +246,9 @@ Document DescribeMember(const World& world, PlayerId id, std::int64_t now) {
     }
     Document person = FindOwnPerson(world, id);
     const std::int64_t level = NumberIn(person, "lvl");
-    Add(person,
-        {{"xp", (XpAt(level) + XpAt(level + 1)) / 2}, {"lts", now - AbsenceOf(id)}, {"av", AvatarVersionOf(id)}});
+    Add(person, {{"xp", (XpAt(level) + XpAt(level + 1)) / 2},
+                 {"lts", std::max(NumberIn(person, "lts"), now - AbsenceOf(id))},  // or when he last scored
+                 {"av", AvatarVersionOf(id)}});
     return person;
 }
 

@@ -1,3 +1,4 @@
+#include "localserver/subjects/battle/Battles.h"
 #include "localserver/subjects/guild/Guilds.h"
 #include "tests/framework/localserver/WorldTest.h"
 
@@ -88,6 +89,25 @@ TEST_F(GuildLifeTest, MatesHearOfANewLevelAtOnce) {
     ASSERT_THAT(news, SizeIs(1));
     EXPECT_EQ(At(news[0], "/guilds/60/members/" + Key(mate.Id()) + "/lvl"), 2);
     EXPECT_EQ(At(news[0], "/guilds/60/p"), power + 10);
+}
+
+TEST_F(GuildLifeTest, WhoeverScoresHasBeenSeen) {
+    const auto scores = [this] {
+        std::map<PlayerId, std::int64_t> sums;
+        for (const auto& line : DocumentIn(Game.State<League>().Battles.at(Younger).Wire, "fighters"))
+            for (const value& fighter : line.value().as_array()) sums[At(fighter, "/id")] += At(fighter, "/sc");
+        return sums;
+    };
+    auto before = scores();
+    Wait(60);
+    const value members = Ask("logged/player/init").at("guilds").at("10").at("members");
+    int count = 0;
+    for (const auto& [id, score] : scores()) {
+        if (score == before[id] || !members.as_object().contains(Key(id))) continue;
+        EXPECT_GE(At(members, "/" + Key(id) + "/lts"), Now - 60) << id;
+        ++count;
+    }
+    EXPECT_GT(count, 3);
 }
 
 TEST_F(GuildLifeTest, OnlineIsWhoIsConnected) {
