@@ -118,7 +118,7 @@ TEST_P(AccountScreensTest, NoScreenWaitsForAnAnswerThatWasLostWithTheConnection)
     EXPECT_TRUE(IsShown("FriendCode/Send"));
     Do("FriendCode/CloseButton");
 
-    Open(PanelType::PlayerMessagePopup, PlayerMessagePopup::Config{Data().PlayerMessages.Get(2)});
+    Open(PanelType::PlayerMessagePopup, PlayerMessagePopup::Config{Data().PlayerMessages.Get(1)});
     loseTap("PlayerMessagePopup/Claim");
     EXPECT_TRUE(IsShown("PlayerMessagePopup/Claim"));
     Do("PlayerMessagePopup/CloseButton");
