@@ -28,6 +28,7 @@ struct Player {
 
     // These are not saved.
     Shelf Passing;
+    std::string Language;  // "de", as he has logged in
     std::set<BattleId> Observed;
     bool IsConnected = false;
 };

@@ -24,6 +24,7 @@ struct Task {
     void (*Perform)(const Call& call, Document& answer);
 };
 
+// The player reads `why` in his language, from the "Refusals" of Languages.json.
 inline void Refuse(Document& answer, std::string_view why) { answer["ysmg"] = why; }
 
 // Those that many subjects add to.

@@ -41,6 +41,8 @@ Document World::Answer(const Document& request, std::int64_t now) {
     for (const Subject& subject : Subjects())
         for (const Task& task : subject.Tasks)
             if (task.Name == name) task.Perform(call, answer);
+    const std::string_view language = TextIn(request, "lang");
+    Translate(answer, language.empty() && call.Sender ? call.Sender->Language : language);
     if (answer.contains("error") || answer.contains("ysmg")) return answer;
     for (const Subject& subject : Subjects())
         for (const Task& addition : subject.Additions)
@@ -68,7 +70,16 @@ Player* World::SenderOf(const Document& request) {
 void World::Tell(PlayerId player, const Document& news, std::int64_t now) {
     Document push{{"ts", now}};
     Add(push, news);
+    if (const auto reader = Players.find(player); reader != Players.end()) Translate(push, reader->second.Language);
     _pushes.push_back({player, serialize(push)});
+}
+
+// The subjects say in English why something is refused.
+void World::Translate(Document& message, std::string_view language) const {
+    for (const char* member : {"ysmg", "checkname", "invitation_status", "friend_code_status"}) {
+        const Document& translations = DocumentIn(DocumentIn(Content, "Refusals"), TextIn(message, member));
+        if (translations.contains(language)) message[member] = TextIn(translations, language);
+    }
 }
 
 }  // namespace Server

@@ -67,6 +67,8 @@ public:
     std::int64_t MaintenanceEnd = 0;
 
 private:
+    void Translate(Document& message, std::string_view language) const;
+
     template <class Kind>
     Kind& StateOf() const {
         std::any& state = _states[typeid(Kind)];

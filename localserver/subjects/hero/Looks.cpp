@@ -76,8 +76,7 @@ void ActivateMount(const Call& call, Document& answer) {
     Player& player = *call.Sender;
     const ItemId id = NumberIn(call.Request, "skin_id");
     const Document& item = ItemOf(call.World, id);
-    if (NumberIn(item, "t") != MountItem || CopiesOf(player, id) < 1)
-        return Refuse(answer, "You do not own this mount.");
+    if (NumberIn(item, "t") != MountItem || CopiesOf(player, id) < 1) return Refuse(answer, "You do not own this.");
     AddCopies(player, id, -1, answer);
     player.Wire["horse"] = Mount(id, call.Now + NumberIn(item, "dur") * Hour);
     answer["player"] = Only(player.Wire, {"id", "horse"});

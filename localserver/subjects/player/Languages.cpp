@@ -1,4 +1,4 @@
-// The texts that a client gets from the server, in place of its own or for a language that it lacks.
+// The player's language, and the texts that replace or complete those of the client.
 #include "localserver/world/Subject.h"
 
 namespace Server {
@@ -13,9 +13,11 @@ void AddTexts(const Call& call, Document& answer) {
         DocumentAt(strings, tag)[language] = text;
 }
 
+void NoteLanguage(const Call& call, Document&) { call.Sender->Language = TextIn(call.Request, "player_lang"); }
+
 const Registered registered{{.Data = "Languages.json",
                              .Tasks = {{"unlogged/getclientstrings", AddTexts}},
-                             .Additions = {{StaticDataTask, AddTexts}}}};
+                             .Additions = {{StaticDataTask, AddTexts}, {LoginTask, NoteLanguage}}}};
 
 }  // namespace
 

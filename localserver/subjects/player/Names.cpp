@@ -23,26 +23,18 @@ bool IsTaken(const World& world, std::string_view name, const Player* asker) {
 }
 
 // Empty for a name that can be had.
-std::string_view ObjectionTo(const Call& call, std::string_view language) {
+std::string_view ObjectionTo(const Call& call) {
     const std::string_view name = Trimmed(TextIn(call.Request, "name"));
     const std::int64_t length = CharactersIn(name);
-    const char* reason = length - std::ranges::count(name, ' ') < ShortestName ? "TooShort"
-                         : length > LongestName                                ? "TooLong"
-                         : IsTaken(call.World, name, call.Sender)              ? "Taken"
-                                                                               : "";
-    const Document& texts = DocumentIn(DocumentIn(call.World.Content, "NameObjections"), reason);
-    return TextIn(texts, texts.contains(language) ? language : "en");
+    if (length - std::ranges::count(name, ' ') < ShortestName) return "This name is too short.";
+    if (length > LongestName) return "This name is too long.";
+    return IsTaken(call.World, name, call.Sender) ? "This name is taken." : "";
 }
 
-void CheckName(const Call& call, Document& answer) {
-    answer["checkname"] = ObjectionTo(call, TextIn(call.Request, "lang"));
-}
-
-void NoteLanguage(const Call& call, Document&) { call.Sender->Passing["login"] = Only(call.Request, {"player_lang"}); }
+void CheckName(const Call& call, Document& answer) { answer["checkname"] = ObjectionTo(call); }
 
 void ChangeName(const Call& call, Document& answer) {
-    const std::string_view objection = ObjectionTo(call, TextIn(call.Sender->Passing["login"], "player_lang"));
-    if (!objection.empty()) return Refuse(answer, objection);
+    if (const std::string_view objection = ObjectionTo(call); !objection.empty()) return Refuse(answer, objection);
     call.Sender->Wire["name"] = Trimmed(TextIn(call.Request, "name"));
     answer["player"] = Only(call.Sender->Wire, {"id", "name"});
     if (call.Sender->Guild() == 0) return;
@@ -58,11 +50,9 @@ void SetMessage(const Call& call, Document& answer) {
     answer["player"] = Only(call.Sender->Wire, {"id", "inf"});
 }
 
-const Registered registered{{.Data = "Names.json",
-                             .Tasks = {{"unlogged/checkname", CheckName},
+const Registered registered{{.Tasks = {{"unlogged/checkname", CheckName},
                                        {"logged/player/changename", ChangeName},
-                                       {"logged/player/setinfo", SetMessage}},
-                             .Additions = {{LoginTask, NoteLanguage}}}};
+                                       {"logged/player/setinfo", SetMessage}}}};
 
 }  // namespace
 

@@ -134,6 +134,19 @@ TEST_F(WorldTest, ANameIsCheckedAndChangedByTheSameRules) {
     EXPECT_EQ(Roll("Xp").at("battle_log").at_pointer("/101/fighters/9/0/nm"), "BIRCH");
 }
 
+TEST_F(WorldTest, RefusalsAreInThePlayersLanguage) {
+    const std::pair<const char*, std::array<const char*, 3>> cases[] = {
+        {"de",
+         {"Diesen Spieler gibt es nicht.", "Diesen Spieler gibt es nicht.", "Diesen Code hast du schon benutzt."}},
+        {"xx", {"There is no such player.", "There is no such player.", "You have used this code already."}}};
+    for (const auto& [language, texts] : cases) {
+        Ask("logged/player/init", {{"player_lang", language}});
+        EXPECT_EQ(Ask("logged/player/getprofile", {{"id", 5}}).at("ysmg"), texts[0]);
+        EXPECT_EQ(Ask("logged/player/invitetoguild", {{"player_id", 5}}).at("invitation_status"), texts[1]);
+        EXPECT_EQ(Ask("logged/player/userfriendcode", {{"code", ""}}).at("friend_code_status"), texts[2]);
+    }
+}
+
 TEST_F(WorldTest, AProfileTellsMessageHistoryAndInvitation) {
     EXPECT_EQ(Ask("logged/player/setinfo", {{"info", "Hello"}}).at("player").at("inf"), "Hello");
     EXPECT_TRUE(Ask("logged/player/setinfo", {{"info", std::string(121, 'a')}}).contains("ysmg"));

@@ -47,11 +47,12 @@ TEST_F(PlatformTasksTest, AnAccountBelongsToOnePlayerAndMovesOnlyWhenConfirmed) 
     EXPECT_EQ(Ask("logged/player/setplatformid", taking).at("set_platform_id"), "need-confirm");
     EXPECT_EQ(ownerOfAccount(), Me.Id());
     taking["confirm"] = 1;
+    Me.Language = "de";
     EXPECT_EQ(At(Ask("logged/player/setplatformid", taking), "/player/platform"), 2);
     EXPECT_EQ(ownerOfAccount(), other.Id());
     EXPECT_THAT(Game.TakePushes(),
                 Contains(AllOf(Field(&Push::To, Me.Id()),
-                               Field(&Push::Text, AllOf(HasSubstr(R"("platform":4)"), HasSubstr("ysmg"))))))
+                               Field(&Push::Text, AllOf(HasSubstr(R"("platform":4)"), HasSubstr("Dein Konto"))))))
         << "the former owner hears of it";
     EXPECT_EQ(At(Ask("logged/player/setplatformid", {{"facebook_id", "NULL"}}), "/player/platform"), 0);
 }

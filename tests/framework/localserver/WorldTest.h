@@ -57,6 +57,10 @@ struct WorldTest : Test {
         Game.Advance(Now);
         const Document answer = Game.Answer(request, Now);
         ExpectWellFormed(answer);
+        if (answer.contains("ysmg") && Me.Language.empty()) {
+            const std::string_view refusal = TextIn(answer, "ysmg");
+            EXPECT_TRUE(DocumentIn(Game.Content, "Refusals").contains(refusal)) << refusal;
+        }
         return answer;
     }
 
