@@ -197,6 +197,7 @@ TEST_P(FullHomeScreenTest, WithEverythingOnTheIconsFitAndTheListScrollsClearOfTh
         Settle();
         StepSeconds(0.7);
     }
+    StepSeconds(2);  // the server knows of no such energy, and its words would cover the list
     TakePictures(_product + "-fullhome");
     EXPECT_LT(Find("Main/LeftIcons")->WorldBounds().Max.X, Find("Main/RightIcons")->WorldBounds().Min.X);
     EXPECT_LT(Find("TournamentSlot/TournamentName")->WorldBounds().Max.Y, Find("Main/Icons")->WorldBounds().Min.Y);
