@@ -11,14 +11,23 @@ void TextInputHost::Ensure() {
     if (!Find()) Scene::Current().Root().Add<TextInputHost>();
 }
 
-void NativeTextField::OnEnable() {
-    ++TextInputHost::Find()->NativeFields;
+void TextInputHost::AddNativeField() {
+    ++_nativeFields;
+    _ending.Stop();
     SwitchSystemTextInput(true);
 }
 
+// The next field is ready a frame after it was activated, and what is typed until then is its text too.
+void TextInputHost::RemoveNativeField() {
+    if (--_nativeFields == 0) Run(_ending, AfterFrames(2, [] { SwitchSystemTextInput(false); }));
+}
+
+void TextInputHost::OnDisable() { SwitchSystemTextInput(false); }
+
+void NativeTextField::OnEnable() { TextInputHost::Find()->AddNativeField(); }
+
 void NativeTextField::OnDisable() {
-    const Ref<TextInputHost> host = TextInputHost::Find();
-    if (!host || --host->NativeFields == 0) SwitchSystemTextInput(false);
+    if (const auto host = TextInputHost::Find()) host->RemoveNativeField();
 }
 
 }  // namespace Tessane

@@ -9,12 +9,21 @@ public:
     static Ref<TextInputHost> Find();  // missing until a field has woken
     static void Ensure();
 
+    void AddNativeField();
+    void RemoveNativeField();
+
     Ref<SceneObject> FocusedField;
-    int NativeFields = 0;
+
+protected:
+    void OnDisable() override;
+
+private:
+    int _nativeFields = 0;
+    Latest _ending;
 };
 
 // The system's side of an input field, on its object while it is edited. The system's text input, and with it a
-// keyboard on the screen, is on for as long as there is one.
+// keyboard on the screen, is on for as long as there is one, and while one field hands over to the next.
 class NativeTextField : public Component {
 public:
     // What a system with a text box of its own shows there.

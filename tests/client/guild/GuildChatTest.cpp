@@ -5,6 +5,7 @@
 #include "client/shell/players/MessageFormatter.h"
 #include "engine/canvas/Window.h"
 #include "engine/input/InputField.h"
+#include "engine/input/SystemInput.h"
 #include "engine/platform/Device.h"
 #include "engine/text/Label.h"
 #include "tests/support/client/ShellTest.h"
@@ -66,7 +67,10 @@ protected:
     // A letter in each frame. An "@" opens the list of members.
     void WriteFast(const std::string& text) {
         Write("");
-        for (const char letter : text) Type({letter});
+        for (const char letter : text) {
+            Type({letter});
+            EXPECT_TRUE(IsSystemTextInputOn()) << "the next letter would be lost";
+        }
         ASSERT_TRUE(StepUntilShown("ChatSearchGuildMember"));
         StepSeconds(0.5);
     }

@@ -83,6 +83,7 @@ TEST_F(SefrinInputFieldTest, EachEndingTellsOnceAndItCanBeTypedInAgain) {
         end();
         EXPECT_EQ(std::exchange(ends, 0), 1);
         EXPECT_EQ(Focused(), "");
+        StepFrames(2);
         EXPECT_FALSE(_motto->IsSelected || IsSystemTextInputOn() || Input::Current().Selected());
     }
 }
