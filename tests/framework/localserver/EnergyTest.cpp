@@ -14,7 +14,7 @@ using Stake = std::int64_t (*)(std::int64_t energy);
 
 std::int64_t Lowest(std::int64_t) { return 1; }
 // As Widgets/Roll/Multiplier allows them.
-std::int64_t Highest(std::int64_t energy) { return energy >= 500 ? 10 : energy >= 200 ? 5 : energy >= 50 ? 2 : 1; }
+std::int64_t Highest(std::int64_t energy) { return energy >= 500 ? 10 : energy >= 200 ? 5 : energy >= 100 ? 2 : 1; }
 
 struct EnergyTest : WorldTest, WithParamInterface<Stake> {
     EnergyTest() : WorldTest(PlayedWorld("velmora")) {
@@ -54,7 +54,7 @@ TEST_P(EnergyTest, LastsForSomeTwentyMinutesAndLeadsToTheUpperThird) {
         if (!Roll() && end == 0) end = second / 60;
         if (second == 40 * 60) EXPECT_THAT(NumberIn(Me.Wire, "lvl"), AllOf(Ge(5), Le(6)));
     }
-    EXPECT_THAT(end, AllOf(Ge(12), Le(30)));
+    EXPECT_THAT(end, AllOf(Ge(18), Le(30)));
     EXPECT_THAT(NumberIn(Me.Wire, "lvl"), AllOf(Ge(7), Le(8))) << "far below his guild's master";
 
     const Document answer = Ask("logged/player/getindividualseasonranking");
