@@ -47,7 +47,7 @@ bool IsShown(PanelType type) { return static_cast<bool>(PanelsManager::GetShowed
 bool IsInFront(PanelType type) {
     const auto panels = TryGetService<PanelsManager>();
     const std::vector<PanelType> stack = panels ? panels->BackStack() : std::vector<PanelType>();
-    return stack.empty() || stack.back() == type;
+    return stack.empty() || (stack.back() == type && !panels->IsLoadingPanel());
 }
 
 void WhenShown(PanelType type, Action action) {

@@ -27,7 +27,7 @@ TutorialStep WaitForClosing(PanelType type);
 // ---- Screens
 
 bool IsShown(PanelType type);
-bool IsInFront(PanelType type);                   // or no screen is open at all
+bool IsInFront(PanelType type);                   // with no other on its way; or no screen is open at all
 void WhenShown(PanelType type, Action action);    // at once, or at its next opening
 void ShowAndThen(PanelType type, Action action);  // the same, and asks for it unless it is shown
 void ReleaseWhenShown(PanelType type);            // a frame later, if it is there already

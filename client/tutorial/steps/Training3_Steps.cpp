@@ -11,7 +11,7 @@ using namespace Script;
 using enum AvatarEmotion;
 
 constexpr std::int64_t TrainingId = InitialTutorial_ServerData::BattleId;
-constexpr float ScrollSeconds = 7;
+constexpr float ScrollSeconds = 7, LastRollSeconds = 3;
 
 Action OnPreview(std::function<void(TrainingPreviewPanel&)> action) {
     return [action] {
@@ -35,6 +35,15 @@ void BumpHeader(TrainingPreviewPanel& preview) { preview.Bump(2); }
 
 void StartSkirmish() {
     if (const auto screen = TrainingScreen()) screen->StartSkirmish();
+}
+
+// When the time is up, the dice may be about to stop; a level that they bring shows 1.5 seconds after them.
+TutorialStep WaitForLastRoll() {
+    return TutorialStep().Holds([] {
+        TutorialUtils::WaitSeconds(LastRollSeconds, [] {
+            TutorialUtils::WaitUntil([] { return IsInFront(PanelType::TrainingPanel); }, Release);
+        });
+    });
 }
 
 TutorialStep SendHome(int returnToStep) {
@@ -73,7 +82,7 @@ StepList Training3_Steps::Get(int stepsCount) {
             HighlightTutorialTag("training_line_slot_9", "enter line").ReturnsTo(skirmishSpeech).Does(entrance.ByTap()),
             entrance.OpeningSpeech(TrainingId, "TUTORIAL_10_1").Restores(8).Finally(StartSkirmish),
             WaitUntil([] { return Trainings::IsBattleFinished(TrainingId); }).Numbered("wait for battle finished"),
-            WaitUntil([] { return IsInFront(PanelType::TrainingPanel); }),
+            WaitForLastRoll(),
         });
     steps.push_back(SendHome(stepsCount + CountOf(steps) + 1));
     return steps;

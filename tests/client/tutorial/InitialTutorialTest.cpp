@@ -3,6 +3,7 @@
 #include "client/shell/panels/PanelsManager.h"
 #include "client/tutorial/TutorialGuildMasterMessage.h"
 #include "client/tutorial/TutorialUtils.h"
+#include "client/tutorial/training/TrainingDicesController.h"
 #include "client/tutorial/training/Trainings.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/scene/Time.h"
@@ -269,6 +270,31 @@ TEST_F(InitialTutorialTest, ARollOutlastsARefusalALostConnectionAndARestart) {
     EXPECT_EQ(Index(), SecondTraining);
     EXPECT_EQ(Trainings::StepNo(-2), 1);
     PlayUntilStep(ItsHeldRoll + 2);
+}
+
+// The dice of a last roll may still stop when the time is up.
+TEST_F(InitialTutorialTest, TheVictoryWaitsForTheWindowOfTheLastRoll) {
+    constexpr int Skirmish = 133, Victory = 136;
+    const auto now = GameServices::GetCurrentTimestamp;
+    Begin(Skirmish);
+    ASSERT_TRUE(StepUntilWanted());
+    // The screen counts whole seconds from here, and so ends the fight some time after the clock does.
+    ASSERT_TRUE(StepUntil([second = now(), now] { return now() != second; }));
+    StepSeconds(0.7);
+    Tap(*Wanted());
+    ASSERT_TRUE(WaitFor([end = now() + 52, now] { return now() >= end; }, 60));  // from now on a roll is a crit
+    GameServices::Rise(SetupDicesRollPauseActionEvent{.BlockingFunc = [] { return Trainings::IsBattleFinished(-3); }});
+    Tap("TrainingPanel/Roll");
+
+    ASSERT_TRUE(StepUntilShown("CritAttack", 12));
+    ASSERT_TRUE(Trainings::IsBattleFinished(-3));
+    Wait(5);
+    EXPECT_LT(Index(), Victory);
+    ASSERT_NO_FATAL_FAILURE(PlayUntilStep(Victory));
+    Wait(0.5);
+    EXPECT_FALSE(IsShown("CritAttack"));
+    EXPECT_TRUE(IsShown("Speech/Words"));
+    ASSERT_NO_FATAL_FAILURE(PlayUntilStep(Victory + 1));
 }
 
 TEST_F(InitialTutorialTest, ARefusedNameIsAskedAgainAndOnlyARealJoinEndsIt) {
