@@ -15,7 +15,7 @@ Bubble WithBackpack(std::string tag, AvatarEmotion emotion) {
     return bubble;
 }
 
-TutorialStep OpenHeroTab() { return OpenHeroTabWith(AtOnce(WithBackpack("", Happy2))); }
+TutorialStep OpenHeroTab() { return OpenHeroTabWith(AtOnce(WithBackpack("TUTORIAL_1_4", Happy2))); }
 
 // Any item will do.
 TutorialStep WearCosmetic() {
