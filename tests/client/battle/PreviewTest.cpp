@@ -86,6 +86,7 @@ TEST_P(ProductPreviewTest, FromTheHomeScreenToAttackPointsOnTheOwnLineAndToTheRe
                                              "cnt2": 777}}}}}})",
                      Now(), Now() + 60));
     EXPECT_EQ(TextOf("AttackPoints/Gifts/Amount"), "+777");
+    EXPECT_FALSE(IsShown("Multiplier/Tooltip")) << "it would stick out behind the list";
     TakePictures(_product + "-attack-points");
     TakeRequests();
     Tap("AttackPoints/SeasonPass/Entry");
