@@ -63,7 +63,7 @@ TEST_P(ProductTournamentTest, TheIconLeadsOverThePreviewToALineThatPlays) {
     EXPECT_FALSE(IsShown("TournamentBattle/GroundCover/Veil"));
     EXPECT_EQ(TextOf("TournamentBattle/Sign"), "X");
     EXPECT_EQ(TextOf("TournamentBattle/TournamentName"), "Champions' Cup");
-    if (_product == "kestrow") EXPECT_EQ(TextOf("TournamentBattle/BattlegroundName"), "The Stadium");
+    if (_product == "kestrow") EXPECT_EQ(TextOf("TournamentName/Ground"), "The Stadium");
     TakePictures(_product + "-tournament");
     ASSERT_TRUE(Play({steps.begin() + 2, steps.end()}));
     EXPECT_THAT(TakeTasks(), AllOf(Contains("logged/tournament/move"), Not(Contains("logged/battle/move"))));
