@@ -158,6 +158,13 @@ bool FileStorage::FileExists(std::string_view localPath) const {
     return file && fs::is_regular_file(*file);
 }
 
+bool FileStorage::IsNothingAt(std::string_view localPath) const {
+    const auto path = Resolve(localPath);
+    const std::lock_guard lock(_mutex);
+    std::error_code error;
+    return !path || fs::status(*path, error).type() == fs::file_type::not_found;
+}
+
 bool FileStorage::DirectoryExists(std::string_view localPath) const {
     const auto folder = Resolve(localPath);
     const std::lock_guard lock(_mutex);

@@ -54,6 +54,7 @@ public:
                                            std::string_view searchPattern = "*") const;
 
     bool FileExists(std::string_view localPath) const;
+    bool IsNothingAt(std::string_view localPath) const;  // for certain: a folder that cannot be entered may hold a file
     bool DirectoryExists(std::string_view localPath) const;
     bool RemoveFile(std::string_view localPath);                       // false when missing; a failure is logged
     bool RemoveDirectory(std::string_view localPath, bool recursive);  // false when missing; a failure is thrown

@@ -125,7 +125,7 @@ void JsonFileLocalDataStorage::LoadBackupFile(std::string_view suffix, std::stri
 std::optional<JsonFileLocalDataStorage::Texts> JsonFileLocalDataStorage::ReadFile(const std::string& path) {
     const bool wasMissed = path == _filePath && std::exchange(_hasMissedFile, false);
     if (wasMissed) _hasWriteFailed = false;
-    if (!_locator->FileStorage.FileExists(path)) return std::nullopt;
+    if (_locator->FileStorage.IsNothingAt(path)) return std::nullopt;
     std::exception_ptr readError;
     const std::optional<std::string> json = _locator->FileStorage.LoadFile(path, readError);
     // It may be sound and hold a login: nothing else may take its place.

@@ -248,7 +248,7 @@ bool GuildActions::CollectGift(std::int64_t id, Callback<> onSuccess) {
     const auto gift = Data().Gifts.Get(id);
     if (!gift) {
         const ILocalization* localization = FindLocalization();
-        if (id != 0) Events().Rise(ErrorEventData{localization ? localization->Translate("T_GIFT_EXPIRED") : ""});
+        if (id != 0) Events().Rise(ErrorEventData{localization ? localization->Translate("T_GIFT_GONE") : ""});
         return false;
     }
 

@@ -203,6 +203,17 @@ TEST_F(LocalDataTest, AFileThatCannotBeReadForOnceStaysAsItIs) {
     StartAgain();
     EXPECT_EQ(_settings->Token.Get(), "old");
     EXPECT_EQ(File(), file);
+
+    _settings.reset();
+    std::filesystem::remove(_data.Path() / Path);
+    std::filesystem::create_directory(_data.Path() / Path);
+    _settings.emplace();
+    EXPECT_THAT(Problems(), Contains(HasSubstr("storage file is empty: " + Path)));
+    _settings->Token.Set("new");
+    std::filesystem::remove(_data.Path() / Path);
+    _data.Write(Path, file);
+    StepSeconds(2);
+    EXPECT_EQ(File(), file) << "it was not there for a moment";
 }
 
 TEST_F(LocalDataTest, WhatIsSavedWhileAFileCannotBeReadIsAddedToIt) {
