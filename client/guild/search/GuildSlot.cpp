@@ -85,7 +85,13 @@ void GuildSlot::SizeDescription() {
 
 void GuildSlot::Toggle(const Ref<MultiSwitch>& tooltip) {
     if (tooltip) tooltip->SetState(tooltip->State() <= 0);
+    MakeRoomForTooltips();
     _onTooltipStateChanged();
+}
+
+// They lie where the description stands, which keeps its height meanwhile.
+void GuildSlot::MakeRoomForTooltips() {
+    if (_description) _description->SetEnabled(!IsAnyTooltipActive());
 }
 
 bool GuildSlot::IsAnyTooltipActive() const {
@@ -95,6 +101,7 @@ bool GuildSlot::IsAnyTooltipActive() const {
 void GuildSlot::ChangeTooltipsVisibility(bool visible, bool notify) {
     for (const auto& tooltip : Tooltips())
         if (tooltip) tooltip->SetState(visible);
+    MakeRoomForTooltips();
     if (notify) _onTooltipStateChanged();
 }
 

@@ -37,6 +37,7 @@ protected:
 private:
     std::array<Ref<MultiSwitch>, 3> Tooltips() const { return {_powerTooltip, _membersTooltip, _levelTooltip}; }
     void Toggle(const Ref<MultiSwitch>& tooltip);
+    void MakeRoomForTooltips();
     void ShowApplication();
     void ShowMyCountry();
     void SizeDescription();

@@ -136,6 +136,7 @@ TEST_P(WithoutGuildTest, TheLegendLiesOverWhicheverRowIsFirstAndARowJoinsAtOnce)
         EXPECT_NEAR(legend[0]->WorldBounds().Max.Y, row->WorldBounds().Max.Y, 1);
         EXPECT_GT(legend[0]->Get<Canvas>()->SortingOrder, row->Get<Canvas>()->SortingOrder);
         EXPECT_TRUE(row->Get<GuildSlot>()->IsAnyTooltipActive());
+        EXPECT_FALSE(row->Find("Description")->Get<Label>()->IsEnabled()) << "they would lie on it";
     };
     EXPECT_FALSE(screen->WaitForSetup());
     screen->ShowGuildSlotTooltipsLegend();
