@@ -52,6 +52,7 @@ void HeroPreviewPanel::Refresh() {
     _head->Avatar->Setup(_heroId, {.Level = true, .CountryFlag = true});
     _head->Setup(profile.Name, profile.GuildId);
     _message->SetText(profile.Message);
+    _message->Object().SetActive(!profile.Message.empty());
     ShowFigure();
     ShowInviteButton();
 }

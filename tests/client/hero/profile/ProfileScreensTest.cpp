@@ -50,7 +50,7 @@ TEST_P(ProfileScreensTest, AnInvitationCountsAsSentOnlyWhenTheServerTakesIt) {
     Answer("logged/player/getprofile");
     OpenProfile(999);
     EXPECT_EQ(TextOf("HeroPreview/UserName"), "");
-    EXPECT_EQ(TextOf("HeroPreview/Message"), "");
+    EXPECT_FALSE(IsShown("HeroPreview/Message"));
     EXPECT_FALSE(IsShown("HeroPreview/Invite"));
 }
 
@@ -58,6 +58,7 @@ TEST_P(ProfileScreensTest, ThePortraitLeadsToTheOwnProfileAndItsHistory) {
     Do("TopMenu/Portrait");
     EXPECT_EQ(TextOf("HeroPreview/UserName"), Data().Player.Name.Value);
     EXPECT_FALSE(IsShown("HeroPreview/Invite"));
+    Pictures("profile-own");
     EXPECT_THAT(TakeTasks(), Not(Contains("logged/player/getprofile")));
 
     Answer("logged/player/gethistory", fmt::format(R"({{"player_history": {{"{0}": [
