@@ -490,22 +490,23 @@ TEST_F(RollTest, ARefusedRollGivesTheEnergyBack) {
 TEST_F(RollTest, TheMultiplierIsKeptAndWithoutEnergyAnOfferIsAskedFor) {
     Open();
     EXPECT_THAT(TextOf("Multiplier/Tooltip"), EndsWith("\nx2"));
+    TakePictures("multiplier-news");
     StepSeconds(3);
     for (const int stored : {99, -1}) {
         LocalData().RollMultiplier.Set(stored);
         Button().Multiplier().SetEnabled(false);
         Button().Multiplier().SetEnabled(true);
-        EXPECT_EQ(TextOf("RollArea/Multiplier"), "×1");
+        EXPECT_EQ(TextOf("RollArea/Multiplier"), "x1");
         EXPECT_FALSE(IsShown("Multiplier/Tooltip")) << "it has been told";
     }
     Command("energy 200");
     Tap("RollArea/Multiplier");
     Tap("RollArea/Multiplier");
-    EXPECT_EQ(TextOf("RollArea/Multiplier"), "×5");
+    EXPECT_EQ(TextOf("RollArea/Multiplier"), "x5");
     EXPECT_EQ(LocalData().RollMultiplier.Get(), 2);
 
     const std::pair<const char*, const char*> taps[] = {
-        {"energy 199", "×1"}, {"energy 199", "×2"}, {"energy 199", "×1"}, {"energy 200", "×2"}, {"energy 200", "×5"}};
+        {"energy 199", "x1"}, {"energy 199", "x2"}, {"energy 199", "x1"}, {"energy 200", "x2"}, {"energy 200", "x5"}};
     for (const auto& [energy, multiplier] : taps) {
         Command(energy);
         Tap("RollArea/Multiplier");
