@@ -17,7 +17,7 @@ public:
 
 private:
     void OnEnable() override;
-    StepsByItem HiddenInTutorial() const override { return {{486, 15}, {499, 15}}; }
+    StepsByItem HiddenInTutorial() const override { return {{486, 15}, {499, 15}, {507, 15}}; }
     void SetupSlots(const SkinList& items, SkinType element) override;
     void UpdateLook() override;
 

@@ -4,7 +4,7 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/rewards/ItemAnimator.h"
 #include "client/tutorial/TutorialManager.h"
-#include "game/model/Root.h"
+#include "client/tutorial/training/TrainingsDataInitializer.h"
 #include "game/runtime/GameEvents.h"
 #include "game/runtime/Gameplay.h"
 #include "game/runtime/rules/PlayerInventory.h"
@@ -122,11 +122,7 @@ TutorialStep Message(std::string tag, AvatarEmotion emotion) {
 
 // ---- Items
 
-std::uint64_t FirstTrainingReward() {
-    if (!IsKestrow()) return 155;
-    const auto data = GameServices::Data();
-    return data && data->Player.Skin.Value.GetSkinId(SkinType::SkinColor) == 501 ? 499 : 486;
-}
+std::uint64_t FirstTrainingReward() { return IsKestrow() ? DrevikTrainingsDataInitializer::NewCharacter() : 155; }
 
 void MarkAsNew(std::uint64_t item) {
     if (const auto game = GameServices::Game()) game->PlayerInventory().MarkAsNew(item);

@@ -83,12 +83,15 @@ std::vector<TrainingData> DrevikTrainingsDataInitializer::GetData() const {
     return WithRewards(LazyReward(), std::make_shared<GemItemConfig>(1));
 }
 
+std::uint64_t DrevikTrainingsDataInitializer::NewCharacter() {
+    constexpr std::uint64_t Rookie = 501, Courier = 499, Punk = 19, Biker = 507, Sheriff = 486;
+    const auto data = GameServices::Data();
+    const std::uint64_t worn = data ? data->Player.Skin.Value.SkinColorId : 0;
+    return worn == Rookie ? Courier : worn == Punk ? Biker : Sheriff;
+}
+
 std::shared_ptr<SkinItemConfig> DrevikTrainingsDataInitializer::LazyReward() {
-    const auto choose = []() -> std::uint64_t {
-        const auto data = GameServices::Data();
-        return data && data->Player.Skin.Value.SkinColorId == 501 ? 499 : 486;
-    };
-    return std::make_shared<LazyEvaluatedSkinItemConfig>(choose, 1);
+    return std::make_shared<LazyEvaluatedSkinItemConfig>(&NewCharacter, 1);
 }
 
 }  // namespace Velmora

@@ -31,7 +31,9 @@ public:
 class DrevikTrainingsDataInitializer final : public TrainingsDataInitializer {  // Kestrow's
 public:
     std::vector<TrainingData> GetData() const override;
-    // A character that the player does not wear when it is first asked for its id.
+    // One of the player's group of characters, whom he meets in the next editor.
+    static std::uint64_t NewCharacter();
+    // The one that it is when first asked for its id.
     static std::shared_ptr<SkinItemConfig> LazyReward();
 };
 

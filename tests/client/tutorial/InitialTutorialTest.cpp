@@ -393,7 +393,7 @@ TEST_F(KestrowTutorialTest, FindsSomebodyToPointAtInEachGroupOfCharacters) {
     const struct {
         int Worn;
         std::uint64_t WornAfterwards;
-    } cases[] = {{501, 499}, {499, 501}, {17, 486}, {19, 19}};  // the last one is alone in his group
+    } cases[] = {{501, 499}, {499, 501}, {17, 486}, {19, 507}};
     Begin();
     for (const auto& c : cases) {
         SCOPED_TRACE(c.Worn);

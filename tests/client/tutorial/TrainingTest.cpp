@@ -380,7 +380,8 @@ TEST_F(TrainingTest, TheWorldHasTwoGuildsAndNineFinishedLines) {
         return reward->Id();
     };
     EXPECT_EQ(rewardFor(501), 499u);
-    EXPECT_EQ(rewardFor(499), 486u);
+    EXPECT_EQ(rewardFor(17), 486u);
+    EXPECT_EQ(rewardFor(19), 507u);
 }
 
 }  // namespace
