@@ -84,10 +84,10 @@ std::vector<TrainingData> DrevikTrainingsDataInitializer::GetData() const {
 }
 
 std::uint64_t DrevikTrainingsDataInitializer::NewCharacter() {
-    constexpr std::uint64_t Rookie = 501, Courier = 499, Punk = 19, Biker = 507, Sheriff = 486;
+    constexpr std::uint64_t Rookie = 501, Courier = 499, Rocker = 506, Biker = 507, Sheriff = 486;
     const auto data = GameServices::Data();
     const std::uint64_t worn = data ? data->Player.Skin.Value.SkinColorId : 0;
-    return worn == Rookie ? Courier : worn == Punk ? Biker : Sheriff;
+    return worn == Rookie ? Courier : worn == Rocker ? Biker : Sheriff;
 }
 
 std::shared_ptr<SkinItemConfig> DrevikTrainingsDataInitializer::LazyReward() {

@@ -81,6 +81,6 @@ const Registered registered{{.Additions = {{StaticDataTask, AddAddress}},
 
 }  // namespace
 
-std::int64_t AvatarVersionOf(PlayerId ownPerson) { return ownPerson % 4 == 0 ? 0 : 1'700'000'000 + ownPerson; }
+std::int64_t AvatarVersionOf(PlayerId ownPerson) { return ownPerson % 4 == 0 ? 0 : 1'710'000'000 + ownPerson; }
 
 }  // namespace Server

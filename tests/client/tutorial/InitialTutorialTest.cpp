@@ -393,7 +393,7 @@ TEST_F(KestrowTutorialTest, FindsSomebodyToPointAtInEachGroupOfCharacters) {
     const struct {
         int Worn;
         std::uint64_t WornAfterwards;
-    } cases[] = {{501, 499}, {499, 501}, {17, 486}, {19, 507}};
+    } cases[] = {{501, 499}, {499, 501}, {505, 486}, {506, 507}};
     Begin();
     for (const auto& c : cases) {
         SCOPED_TRACE(c.Worn);
@@ -403,6 +403,16 @@ TEST_F(KestrowTutorialTest, FindsSomebodyToPointAtInEachGroupOfCharacters) {
         Fill(fmt::format(R"({{"player": {{"skin": [{}, 0, 0, 0, 491, 0, 0]}}}})", c.Worn));
         ASSERT_NO_FATAL_FAILURE(PlayUntilStep(BackHome));
         EXPECT_EQ(Data().Player.Skin.Value.SkinColorId, c.WornAfterwards);
+    }
+}
+
+TEST_F(KestrowTutorialTest, NobodyInTheTrainingsIsACharacterThatHeIsOffered) {
+    Begin();
+    for (const auto& member : Data().Guilds.GetGuild(0)->Members.GetMembers()) {
+        if (member->Id == Data().Player.Id.Value) continue;
+        const auto character = Data().StaticSkins.Get(member->Skin.Value.SkinColorId);
+        ASSERT_TRUE(character) << member->Id;
+        EXPECT_NE(character->Quality.Value, 0) << member->Name() << " is free";
     }
 }
 

@@ -380,8 +380,8 @@ TEST_F(TrainingTest, TheWorldHasTwoGuildsAndNineFinishedLines) {
         return reward->Id();
     };
     EXPECT_EQ(rewardFor(501), 499u);
-    EXPECT_EQ(rewardFor(17), 486u);
-    EXPECT_EQ(rewardFor(19), 507u);
+    EXPECT_EQ(rewardFor(505), 486u);
+    EXPECT_EQ(rewardFor(506), 507u);
 }
 
 }  // namespace

@@ -75,6 +75,19 @@ TEST_P(CatalogueOfProductTest, MastersWearWhatNoNewPlayerGets) {
         << "who invite every new player, one above the other";
 }
 
+TEST_P(CatalogueOfProductTest, NobodyMeetsHisTwinInANewPlayer) {
+    for (const auto& guild : Game.Guilds)
+        for (const PlayerId id : OwnPeopleOf(Game, IdOf(guild.key()))) {
+            const array& look = OwnPerson(Game, id).at("skin").as_array();
+            EXPECT_TRUE(look.at(0) == 0 || std::any_of(look.begin(), look.end() - 1,
+                                                       [&](const value& item) {
+                                                           return item != 0 &&
+                                                                  NumberIn(ItemOf(Game, item.as_int64()), "q") != 0;
+                                                       }))
+                << id << " wears only free items";
+        }
+}
+
 TEST_P(CatalogueOfProductTest, ASavedLookThatCannotBeWornIsReplaced) {
     const value first = Me.Wire.at("skin");
     Me.Wire["skin"] = {0, 43, 44, 45, 42, 46, 0};

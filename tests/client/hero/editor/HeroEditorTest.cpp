@@ -371,7 +371,7 @@ TEST_F(KestrowHeroEditorTest, EachGroupRemembersItsCharacterAndTheDrawerReverts)
     Pictures("editor");
     Press("OpenDrawer");
     Tap(*FindTagged("hero_skin_1").at(0));  // the tutorial points at somebody else than he is
-    EXPECT_EQ(Look().SkinColorId, 17u);
+    EXPECT_EQ(Look().SkinColorId, 505u);
     Pictures("editor-drawer");
     Press("Revert");
     EXPECT_EQ(Look().SkinColorId, 486u);

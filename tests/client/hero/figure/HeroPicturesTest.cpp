@@ -32,7 +32,7 @@ protected:
                 Item(Weapon, n),    gender};
     }
 
-    const int _perLine = _product == "velmora" ? 5 : 6;  // a row takes two lines
+    const int _perLine = _product == "velmora" ? 5 : 8;  // a row takes two lines
 };
 
 TEST_P(HeroPicturesTest, EveryItemAndPose) {

@@ -49,7 +49,7 @@ protected:
         return std::ranges::count_if(Log(), [&](const std::string& line) { return line.find(text) != line.npos; });
     }
     auto Downloads() { return CountLines("hero avatar: downloading: "); }
-    static std::string FileOf(std::int64_t id) { return fmt::format("user_avatars/{}_{}.png", id, 1'700'000'000 + id); }
+    static std::string FileOf(std::int64_t id) { return fmt::format("user_avatars/{}_{}.png", id, 1'710'000'000 + id); }
 
     std::optional<bool> Upload(const Sprite& picture) {
         _verdicts.clear();
@@ -137,7 +137,7 @@ TEST_F(PlayersTest, ADeviceWithLittleMemoryReadsTheFileEachTime) {
     Core().DeviceInfo.SetPhysicalMemoryMB(512);
     ASSERT_TRUE(ComesToShow(ShowAvatar(Rowan), PortraitOf(Rowan)));
     ASSERT_TRUE(ComesToShow(ShowAvatar(Rowan), PortraitOf(Rowan)));
-    EXPECT_GT(CountLines("user avatar: loading from file: 101_1700000101"), 0);
+    EXPECT_GT(CountLines("user avatar: loading from file: 101_1710000101"), 0);
     EXPECT_EQ(Downloads(), 1);
 }
 
