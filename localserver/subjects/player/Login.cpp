@@ -22,6 +22,8 @@ void CreatePlayer(const Call& call, Document& answer) {
 void RefreshPlayer(const Call& call, Document& answer) { answer["player"] = DescribePlayer(*call.Sender, call.Now); }
 
 void LogIn(const Call& call, Document& answer) {
+    if (const std::string_view country = TextIn(call.Request, "country_code"); !country.empty())
+        call.Sender->Wire["cc"] = country;
     RefreshPlayer(call, answer);
     const Document own = call.Sender->Own.Whole();
     for (const auto& belonging : DocumentIn(call.World.Content, "Belongings"))

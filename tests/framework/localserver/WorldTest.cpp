@@ -110,6 +110,14 @@ TEST_F(WorldTest, BadRequestsGetAnErrorAndChangeNothing) {
     EXPECT_EQ(Ask("logged/player/init"), before);
 }
 
+TEST_F(WorldTest, APlayerHasTheFlagOfTheCountryWhereHeLoggedIn) {
+    for (const Document& request : {Document{{"country_code", "DE"}}, {}}) {
+        const value login = Ask("logged/player/init", request);
+        EXPECT_EQ(login.at_pointer("/player/cc"), "DE");
+        EXPECT_EQ(login.at_pointer("/guilds/10/members/1001/cc"), "DE");
+    }
+}
+
 TEST_F(WorldTest, WhoAsksForABattleThatIsGoneHearsThatAndNoError) {
     const Document gone = *ParseDocument(R"({"battle_log":{"7":{"del":1}}})");
     for (const char* task : {"getbattle", "getline", "setemoji", "move"}) {
