@@ -148,6 +148,7 @@ TEST_F(SeasonScreensTest, TheScreenFollowsItsChestsAndBearsWhatIsMissing) {
     EXPECT_THAT(Rows("SeasonPanel/Chests"), SizeIs(3));
     EXPECT_TRUE(StepUntil([&] { return Rows("SeasonPanel/Chests").size() == 2; }, 12));
 
+    Answer("logged/battle/getleague");  // it is asked for with another season
     Fill(R"({"season": {"no": 99}, "league_ranking": [[77, 1, 1, 1], [10, 0, 0, 1]], "league_preview": []})");
     EXPECT_EQ(TextOf("SeasonPanel/Header/Number"), "Season 1");
     EXPECT_EQ(TextOf("Guild1/Place") + TextOf("Guild1/Name"), "1");
