@@ -19,8 +19,8 @@ public:
     std::int64_t DelayedScore() const;  // what the held move has gained on this line
 
 protected:
-    void SetupLine(std::int64_t battleId,
-                   int lineIndex);  // of a derived Setup; begins the showing at once if the screen is on
+    // For a derived Setup. It begins the showing at once if the screen is on.
+    void SetupLine(std::int64_t battleId, int lineIndex);
 
     // The stages of each showing, in their order.
     virtual void Begin();                // clears away the former line; overrides call it

@@ -47,8 +47,7 @@ void TrainingPlayButton::OnRollSuccess(const std::shared_ptr<TrainingData>& data
 
 RollResultEventData TrainingPlayButton::ResultOf(const Bridge::BattleMove& move) const {
     RollResultEventData result = PlayButton::ResultOf(move);
-    // PlayButtonStepNo is this roll's step. The screen copies it to StepNo on the same event, before or after this
-    // call.
+    // PlayButtonStepNo is this roll's step. The screen copies it to StepNo on the same event, sooner or later.
     if (const auto data = Data(); data && data->PlayButtonStepNo == data->LevelUpStepNo) result.WasLevelUp = true;
     result.ShowLevelUpDelay = 1.5;
     if (result.CritResult)
