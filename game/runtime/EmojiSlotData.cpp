@@ -12,4 +12,6 @@ std::shared_ptr<const Bridge::StaticSkin> EmojiSlotData::Skin() const {
     return provider ? provider->Data->StaticSkins.Get(*SkinId) : nullptr;
 }
 
+EmojiSlots GenerateEmptySet() { return {{{526, 0}, {525, 1}, {524, 2}, {523, 3}, {{}, 4}, {{}, 5}, {{}, 6}, {{}, 7}}}; }
+
 }  // namespace Velmora

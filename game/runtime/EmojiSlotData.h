@@ -31,8 +31,6 @@ inline constexpr int AmountOfEmojisInSet = 8;
 using EmojiSlots = std::array<EmojiSlotData, AmountOfEmojisInSet>;
 
 // The set of a player who has not chosen yet: the emojis that everybody has, then empty slots.
-constexpr EmojiSlots GenerateEmptySet() {
-    return {{{526, 0}, {525, 1}, {524, 2}, {523, 3}, {{}, 4}, {{}, 5}, {{}, 6}, {{}, 7}}};
-}
+EmojiSlots GenerateEmptySet();
 
 }  // namespace Velmora

@@ -1,5 +1,4 @@
 #pragma once
-#include <algorithm>
 #include <cstdint>
 #include <string_view>
 
@@ -128,6 +127,5 @@ constexpr std::string_view NamesOf(PanelType) {
            "TournamentBattlesCalendar TournamentPromotion TournamentDefeat TournamentFinishedRewards "
            "TournamentRewards TournamentBattleSummary";
 }
-inline constexpr auto LastPanelType = static_cast<PanelType>(std::ranges::count(NamesOf(PanelType::None), ' '));
 
 }  // namespace Velmora

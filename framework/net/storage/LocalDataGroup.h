@@ -42,14 +42,16 @@ public:
 
     // Reads the storage once. The reference holds until the next Set, Modify or Clear.
     const T& Get() const {
-        if (!_cachedValue) _cachedValue.emplace(Storage().Load(Tag, _defaultValue));
-        return *_cachedValue;
+        if (!_isRead) _value = Storage().Load(Tag, _defaultValue);
+        _isRead = true;
+        return _value;
     }
 
     // Calls `onSet`, also for an equal value.
     void Set(T value) {
         Storage().Save(Tag, value);
-        _cachedValue.emplace(std::move(value));
+        _value = std::move(value);
+        _isRead = true;
         ++_revision;
         if (_onSet) _onSet(*this);
     }
@@ -68,7 +70,7 @@ public:
     }
 
     void Clear() override {
-        _cachedValue.reset();
+        _isRead = false;
         ++_revision;
     }
 
@@ -85,7 +87,8 @@ private:
 
     const T _defaultValue;
     const OnSet _onSet;
-    mutable std::optional<T> _cachedValue;
+    mutable T _value{};  // no std::optional, which a compiler takes long to read
+    mutable bool _isRead = false;
     std::uint64_t _revision = 0;
 };
 
