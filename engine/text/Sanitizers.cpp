@@ -4,9 +4,12 @@
 extern "C" const char* __lsan_default_suppressions() { return "leak:libfontconfig.so\n"; }
 extern "C" const char* __lsan_default_options() { return "print_suppressions=0"; }
 
-// Freed memory stays out of use for that long. With the usual 256 MB every picture is painted on new pages, which costs
-// a test a third of its time.
-extern "C" const char* __asan_default_options() { return "quarantine_size_mb=64"; }
+// How much freed memory stays out of use, and how many calls are kept that took and freed it. With the usual 256 MB
+// every picture is painted on new pages, which costs a test a third of its time.
+extern "C" const char* __asan_default_options() {
+    return "quarantine_size_mb=16:thread_local_quarantine_size_kb=64:allocator_release_to_os_interval_ms=-1:"
+           "malloc_context_size=12";
+}
 
 // Pango looks for fonts on threads of its own, under GLib's locks, which the thread sanitizer cannot see. Nor does
 // it see the spin lock under which SDL shares pixel formats between threads that decode. Only the calls that these
