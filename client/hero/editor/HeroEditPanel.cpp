@@ -26,12 +26,9 @@ void HeroEditPanel::OnEnable() {
     RefreshTabs();
 }
 
-void HeroEditPanel::Close() {
-    GameServices::Game()->PlayerActions.KeepLook(PlayerSkin);
-    GamePanel::Close();
-}
-
+// Not in Close, which is not called when another screen takes its place.
 Routine HeroEditPanel::GenerateHideTween() {
+    GameServices::Game()->PlayerActions.KeepLook(PlayerSkin);
     GameServices::Game()->PlayerActions.EndMountPreview();
     return GamePanel::GenerateHideTween();
 }

@@ -11,11 +11,10 @@
 namespace Velmora {
 
 // Where the player dresses his hero: a tab for each kind of item, and its list. Each product derives its own.
-// The model has each change at once; the server hears of the look only in Close, changed or not.
+// The model has each change at once; the server hears of the look only when it closes, changed or not.
 class HeroEditPanel : public GamePanel {
 public:
     PanelType Type() const override { return PanelType::HeroEdit; }
-    void Close() override;
 
     void MarkSelected(const HeroLookMenuButton& selectedButton);
     void MarkSelected(std::vector<SkinType> group);  // shows the tab of the first

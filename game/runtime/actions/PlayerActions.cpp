@@ -89,6 +89,7 @@ void PlayerActions::PreviewLook(const Bridge::PlayerSkin& look) {
 }
 
 void PlayerActions::KeepLook(const Bridge::PlayerSkin& look) {
+    if (!Data().Player.Present()) return;
     PreviewLook(look);
     const auto ids = look.GetRawData();
     SetPlayerLook({ids.begin(), ids.end()});
