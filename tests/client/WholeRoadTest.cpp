@@ -10,7 +10,7 @@ namespace {
 
 using namespace testing;
 
-struct WholeRoadTest : RoadTest {
+struct WholeRoadTest : LargePhone, RoadTest {
     using RoadTest::RoadTest;
 
     // The road up to and including that step.

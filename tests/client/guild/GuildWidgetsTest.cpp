@@ -16,7 +16,7 @@ namespace {
 using namespace testing;
 using Look = Bridge::GuildBannerLook;
 
-class GuildWidgetsTest : public ShellTest {
+class GuildWidgetsTest : LargePhone, public ShellTest {
 protected:
     explicit GuildWidgetsTest(std::string product = "velmora") : ShellTest(std::move(product)) { GoHome(); }
 

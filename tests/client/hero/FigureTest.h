@@ -9,7 +9,7 @@
 namespace Velmora {
 
 // At home, with the local server's catalogue and the figures' own pieces in their full quality.
-class FigureTest : public ShellTest {
+class FigureTest : LargePhone, public ShellTest {
 protected:
     // Of Velmora's catalogue.
     static constexpr std::uint64_t Ranger = 36, Knight = 35, Raider = 256, Helmet = 277, Wolf = 601, Stag = 602;

@@ -55,6 +55,7 @@ void ShellTest::StartAgain() {
     options.Product = _product;
     options.ExtraContent = {_content.Path()};
     _application.emplace(options);
+    Device::Current().MemoryMB = std::getenv("LARGE_PHONE") ? 4096 : 1024;
     Preferences::Current().SetInt("vl_log_verbose", 1);  // for SHOW_LOG
     _clock->Advance(1);
     FrameworkTest::Start(&AddScene);

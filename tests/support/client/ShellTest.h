@@ -1,9 +1,16 @@
 #pragma once
 #include "client/shell/GameServices.h"
 #include "tests/support/engine/Pictures.h"
+#include "tests/support/framework/EnvironmentVariable.h"
 #include "tests/support/game/GameTest.h"
 
 namespace Velmora {
+
+// For fixtures: the first base of one that needs more than the smallest phone, which keeps no screens and halves all
+// pictures, and so takes a third less time. LARGE_PHONE=1 in the environment gives it to all, for pictures to look at.
+struct LargePhone {
+    EnvironmentVariable Choice{"LARGE_PHONE", "1"};
+};
 
 // A test with a product's real scene and content, against the local server. No frame has run yet when it begins.
 //

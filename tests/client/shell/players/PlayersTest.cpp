@@ -28,7 +28,7 @@ Pixels PortraitOf(std::int64_t id) {
         ->ToPixels();
 }
 
-class PlayersTest : public ShellTest {
+class PlayersTest : LargePhone, public ShellTest {
 protected:
     PlayersTest() { GoHome(); }
 
