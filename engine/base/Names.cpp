@@ -38,15 +38,6 @@ std::optional<std::int64_t> ValueInList(std::string_view names, std::string_view
     return found ? std::optional(found->Value) : std::nullopt;
 }
 
-std::int64_t LastValueInList(std::string_view names) {
-    std::int64_t last = 0;
-    FindEntry(names, [&](const Entry& entry) {
-        last = entry.Value;
-        return false;
-    });
-    return last;
-}
-
 bool EqualsIgnoringCase(std::string_view a, std::string_view b) {
     const auto lower = [](char c) { return c >= 'A' && c <= 'Z' ? c - 'A' + 'a' : c; };
     return std::ranges::equal(a, b, {}, lower, lower);

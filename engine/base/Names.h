@@ -21,7 +21,6 @@ concept NamedEnum = std::is_enum_v<E> && requires(E value) {
 
 std::string NameInList(std::string_view names, std::int64_t value);
 std::optional<std::int64_t> ValueInList(std::string_view names, std::string_view name);
-std::int64_t LastValueInList(std::string_view names);
 
 // The number itself for a value without a name.
 template <NamedEnum E>
@@ -34,11 +33,6 @@ template <NamedEnum E>
 std::optional<E> ValueNamed(std::string_view name) {
     const auto value = ValueInList(NamesOf(E{}), name);
     return value ? std::optional(static_cast<E>(*value)) : std::nullopt;
-}
-
-template <NamedEnum E>
-E LastOf() {
-    return static_cast<E>(LastValueInList(NamesOf(E{})));
 }
 
 bool EqualsIgnoringCase(std::string_view a, std::string_view b);  // of the letters A to Z

@@ -65,7 +65,7 @@ TEST_P(ContentTest, HasNoFaults) {
 TEST(ScreensContentTest, EveryScreenHasItsTemplate) {
     std::set<std::string> paths = ResourcesOf("velmora");
     paths.merge(ResourcesOf("kestrow"));  // each has a screen for mounts that the other never opens
-    for (int number = 1; number <= static_cast<int>(LastOf<PanelType>()); ++number) {
+    for (int number = 1; number <= static_cast<int>(LastPanelType()); ++number) {
         const auto type = static_cast<PanelType>(number);
         if (type == PanelType::TournamentBattleSummary) continue;  // such a battle's result opens BattleSummary
         EXPECT_TRUE(paths.contains("Panels/" + NameOf(type))) << NameOf(type);

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <string_view>
 
@@ -126,6 +127,10 @@ constexpr std::string_view NamesOf(PanelType) {
            "SeasonIndividualTrophyAndRewards SeasonGuildTrophyAndRewards TournamentBattle TournamentBattlePreview "
            "TournamentBattlesCalendar TournamentPromotion TournamentDefeat TournamentFinishedRewards "
            "TournamentRewards TournamentBattleSummary";
+}
+inline PanelType LastPanelType() {
+    const std::string_view names = NamesOf(PanelType::None);
+    return static_cast<PanelType>(std::count(names.begin(), names.end(), ' '));  // std::ranges takes long to compile
 }
 
 }  // namespace Velmora

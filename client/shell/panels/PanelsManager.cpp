@@ -77,7 +77,7 @@ void PanelsManager::OnEndPanelLoading(PanelType type) {
 }
 
 void PanelsManager::RefreshPanels() {
-    for (int value = 0; value <= static_cast<int>(LastOf<PanelType>()); ++value) {
+    for (int value = 0; value <= static_cast<int>(LastPanelType()); ++value) {
         const Ref<GamePanel> panel = GetShowedPanel(static_cast<PanelType>(value));
         if (!panel) continue;
         Log().Info(fmt::format("refreshing panel data: {}", NameOf(panel->Type())));

@@ -145,7 +145,7 @@ TEST_F(ShellTest, PopupsLeaveTheMusicOfABattleAlone) {
     const std::set bringSilence{PanelType::PrivacyPolicy, PanelType::SocialLogin};
     const std::set notInVelmora{PanelType::ChooseMountPopup, PanelType::TournamentBattleSummary};
     int popups = 0;
-    for (int number = 1; number <= static_cast<int>(LastOf<PanelType>()); ++number) {
+    for (int number = 1; number <= static_cast<int>(LastPanelType()); ++number) {
         const auto type = static_cast<PanelType>(number);
         if (bringSilence.contains(type) || notInVelmora.contains(type)) continue;
         panels->PreloadPanel(type, {});

@@ -350,7 +350,7 @@ void RandomPlayer::PrintFigures() {
 
 void RandomPlayer::PrintUnreached() const {
     std::vector<std::string> names;
-    for (int type = 1; type <= static_cast<int>(LastOf<PanelType>()); ++type)
+    for (int type = 1; type <= static_cast<int>(LastPanelType()); ++type)
         if (!_reached.contains(PanelType{type})) names.push_back(NameOf(PanelType{type}));
     fmt::print("never reached: {}\n", fmt::join(names, " "));
 }
