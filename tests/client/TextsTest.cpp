@@ -36,7 +36,7 @@ protected:
     const Json::Object _table = Json::Deserialize(_tableText);
 };
 
-TEST_F(TextsTest, EachTagStandsOnceAndHasTheSamePlacesInEnglishAndGerman) {
+TEST_F(TextsTest, EachTagStandsOnceAndHasTheSamePlacesInEachLanguage) {
     ASSERT_TRUE(_table.As<Json::Map>()) << TableFile << " is no JSON object";
     const std::regex place(R"(\{(\d+))");
     for (const auto& [tag, row] : *_table.As<Json::Map>()) {
@@ -44,9 +44,10 @@ TEST_F(TextsTest, EachTagStandsOnceAndHasTheSamePlacesInEnglishAndGerman) {
             const Json::Object* text = row.Find(language);
             return text && text->As<std::string>() ? *text->As<std::string>() : "";
         };
-        EXPECT_NE(textIn("en"), "") << tag;
-        EXPECT_NE(textIn("de"), "") << tag;
-        EXPECT_EQ(Matches(textIn("en"), place), Matches(textIn("de"), place)) << tag;
+        for (const char* language : {"en", "de", "fr"}) {
+            EXPECT_NE(textIn(language), "") << tag << ", " << language;
+            EXPECT_EQ(Matches(textIn(language), place), Matches(textIn("en"), place)) << tag << ", " << language;
+        }
         const std::string key = '"' + tag + "\":";
         EXPECT_EQ(_tableText.find(key), _tableText.rfind(key)) << tag << " stands twice";
     }

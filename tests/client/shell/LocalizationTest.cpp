@@ -32,8 +32,8 @@ TEST_F(LocalizationTest, TakesTheFirstTextOfFourPlaces) {
              "T_HOUR": {"en": "server hour"}, "T_YEAR": {"en": "", "de": ""}}})");
     const struct {
         const char *Language, *Tag, *Expected;
-    } cases[] = {{"DE", "T_DAY", "Servertag"}, {"de", "T_HOUR", "1 Stunde"}, {"fr", "T_HOUR", "server hour"},
-                 {"fr", "T_YEAR", "1 year"},   {"de", "T_YEAR", "1 Jahr"},   {"", "T_MONTH", "1 month"}};
+    } cases[] = {{"DE", "T_DAY", "Servertag"}, {"de", "T_HOUR", "1 Stunde"}, {"it", "T_HOUR", "server hour"},
+                 {"it", "T_YEAR", "1 year"},   {"de", "T_YEAR", "1 Jahr"},   {"", "T_MONTH", "1 month"}};
     for (const auto& c : cases) {
         LocalData().PreferredLanguage.Set(c.Language);
         EXPECT_EQ(_texts.Translate(c.Tag), c.Expected) << c.Language;
