@@ -83,8 +83,9 @@ TEST_F(AlertsTest, TheCoverStaysUntilThePlayerIsBackAndNoRequestIsOpen) {
 
     RiseGameState<GameStateSoftReloadStarted>();
     RiseGameState<GameStateSoftReloadFinished>();
+    StepSeconds(0.5);  // a short one needs no notice
     TakePictures("reload");
-    EXPECT_TRUE(IsShown("ReloadCover")) << "nobody has logged in";
+    EXPECT_TRUE(IsShown("ReloadCover/PleaseWait")) << "nobody has logged in";
     Control("silence on");
     Client().SendMessage(UnLoggedMessage("nop"));
     GameServices::Rise(PlayerLoggedInEventData{});

@@ -74,6 +74,7 @@ TEST_F(LoadingTest, ARestartThatIsSlowToConnectHoldsTheStartBack) {
     ASSERT_TRUE(StepUntil([&] { return testing::Value(Log(), Contains("installing assets")); }));
     RiseGameState<GameStateSoftReloadStarted>();
     StepSeconds(1);
+    EXPECT_TRUE(IsShown("ReloadCover") && !IsShown("PleaseWait")) << "the screen tells by itself that it loads";
     EXPECT_THAT(Log(), Not(Contains("starting the game")));
 
     Game().Restart();
