@@ -22,7 +22,7 @@ public:
 
     // Moments of the clip "hit".
     void PerformingAttack();
-    void TriggerAttack() { Trigger(PlayerAnimator(), "hit"); }
+    void TriggerAttack() { TriggerPlayer(); }
     void BossGetHit();
     void ShowResult() { (AttackBlocked ? _unSuccessPanelSound : _successPanelSound)->Play(); }
     void ShowResultAnimationFinished();
@@ -119,7 +119,7 @@ void BossEventCritAttackPanel::PerformingAttack() {
 void BossEventCritAttackPanel::BossGetHit() {
     if (!_boss) return;
     if (_playerSkarrow && dynamic_cast<DrevikBattleBoss*>(_boss.Get())) {
-        const auto figure = _playerSkarrow->Instance();
+        const auto figure = PlayerFigure();
         return _boss->GetHit(figure ? figure->WeaponType() : SkarrowWeaponType::Undefined);
     }
     _boss->GetHit();

@@ -3,6 +3,7 @@
 #include "client/guild/widgets/GuildBanner.h"
 #include "client/hero/figure/HeroRenderer.h"
 #include "client/hero/figure/SkarrowDataLoader.h"
+#include "client/hero/figure/SkarrowRendererInstance.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/KnownGuild.h"
 #include "client/shell/alerts/ErrorNotifier.h"
@@ -118,12 +119,16 @@ void CritAttackPanel::PerformingAttack() {
 }
 
 void CritAttackPanel::TriggerAttack() {
-    Trigger(PlayerAnimator(), "hit");
+    TriggerPlayer();
     if (const auto enemy = EnemyAnimator()) enemy->SetTrigger("isDefender");  // he flinches when the blow lands
     Trigger(EnemyAnimator(), "hit");
 }
 
-void CritAttackPanel::ChangeEmotion() { Trigger(EnemyAnimator(), "showResult"); }
+void CritAttackPanel::ChangeEmotion() {
+    Trigger(EnemyAnimator(), "showResult");
+    const auto attacker = PlayerFigure(), enemy = _enemySkarrow ? _enemySkarrow->Instance() : nullptr;
+    if (attacker && enemy && !AttackBlocked) enemy->GetHit(true, attacker->WeaponType());
+}
 
 void CritAttackPanel::ShowResult() { (AttackBlocked ? _blockedPanelSound : _successPanelSound)->Play(); }
 

@@ -4,6 +4,7 @@
 #include "client/hero/LevelUpPanel.h"
 #include "client/hero/figure/HeroRenderer.h"
 #include "client/hero/figure/SkarrowDataLoader.h"
+#include "client/hero/figure/SkarrowRendererInstance.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "client/shell/players/HeroLooks.h"
@@ -18,6 +19,8 @@ namespace Velmora {
 
 using GameServices::Data;
 using GameServices::Rise;
+
+constexpr double SecondsUntilShot = 0.4;
 
 static const Registered<CritAttackPanelBase> registered{Unnamed, {{"Collect", &CritAttackPanelBase::Collect}}};
 
@@ -77,6 +80,15 @@ void CritAttackPanelBase::Trigger(const Ref<Animator>& animator, const char* tri
     animator->SetTrigger(trigger);
 }
 
+void CritAttackPanelBase::TriggerPlayer() {
+    Trigger(PlayerAnimator(), "hit");
+    const auto figure = PlayerFigure();
+    if (!figure) return;
+    // Who has a club swings it as he runs up; a gun goes off when he is there.
+    if (figure->WeaponType() == SkarrowWeaponType::Melee) return figure->Attack(true);
+    RunUntilDisabled(After(SecondsUntilShot, [figure] { figure->Attack(true); }));
+}
+
 void CritAttackPanelBase::PlayAttackSounds(const Ref<PlayAudio>& strike, const Ref<PlayAudio>& male,
                                            const Ref<PlayAudio>& female) const {
     for (const Ref<PlayAudio>& sound : {strike, Data()->Player.Gender() == PlayerGender::Female ? female : male})
@@ -84,6 +96,10 @@ void CritAttackPanelBase::PlayAttackSounds(const Ref<PlayAudio>& strike, const R
 }
 
 Ref<Animator> CritAttackPanelBase::PlayerAnimator() const { return _playerHero ? _playerHero->Animator() : nullptr; }
+
+Ref<SkarrowRendererInstance> CritAttackPanelBase::PlayerFigure() const {
+    return _playerSkarrow ? _playerSkarrow->Instance() : nullptr;
+}
 
 void CritAttackPanelBase::Collect() {
     const Callback<> onClose = std::exchange(_closeAction, {});

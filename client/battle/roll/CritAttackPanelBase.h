@@ -14,6 +14,7 @@ class CritResult;
 class AttackPointsItem;
 class HeroRenderer;
 class SkarrowDataLoader;
+class SkarrowRendererInstance;
 class XpItem;
 
 struct CritAttackConfig {
@@ -40,8 +41,9 @@ protected:
     // Starts the main clip, and aims the hero. One attack for each opening: ask IsPerformingAttack first.
     void BeginAttack(int target);
     void Trigger(const Ref<Animator>& animator, const char* trigger) const;  // with "isSuccessful"; may be missing
+    void TriggerPlayer();  // his figure strikes; the blow lands half a second later
     void PlayAttackSounds(const Ref<PlayAudio>& strike, const Ref<PlayAudio>& male, const Ref<PlayAudio>& female) const;
-    Ref<Animator> PlayerAnimator() const;  // missing for a figure that has none
+    Ref<SkarrowRendererInstance> PlayerFigure() const;  // Kestrow's
 
     void OnEnable() override;
 
@@ -55,6 +57,7 @@ protected:
 private:
     void ShowRewards(const Bridge::CritResult* crit);
     void ShowPlayerHero();
+    Ref<Animator> PlayerAnimator() const;  // missing for a figure that has none
 
     Ref<SceneObject> _xpAnimationStart = Field("_xpAnimationStart");
     Ref<SceneObject> _scoreAnimationStart = Field("_scoreAnimationStart");

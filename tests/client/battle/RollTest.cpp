@@ -165,10 +165,13 @@ TEST_P(ProductRollTest, EachSymbolIsShownOnceAndLeavesTheButtonFree) {
             ASSERT_TRUE(StepUntilShown("CritAttack"));
             TakePictures(_product + "-crit");
             Tap("CritAttack/Middle");
-            for (const char* clip : {"Brace", "hit"}) {  // he does not flinch before the blow
+            // Nobody flinches before the blow, and no gun goes off before its owner is there.
+            const auto [figure, clips] = _product == "velmora"
+                                             ? std::pair("Enemy/Skeleton", std::array{"Brace", "hit"})
+                                             : std::pair("Attacker/Miniature", std::array{"BattleIdle", "shoot"});
+            for (const char* clip : clips) {
                 StepSeconds(0.3);
-                if (_product == "kestrow") continue;
-                EXPECT_EQ(Find("Enemy/Skeleton")->Get<Animator>()->CurrentClip(), clip);
+                EXPECT_EQ(Find(figure)->Get<Animator>()->CurrentClip(), clip);
             }
             TakePicture(_product + "-crit-blow");
             ASSERT_TRUE(StepUntilShown("CritAttack/Collect"));
