@@ -1,6 +1,7 @@
 #include "localserver/subjects/battle/Battles.h"
 
 #include "localserver/subjects/guild/Guilds.h"
+#include "localserver/subjects/hero/Looks.h"
 #include "localserver/world/World.h"
 
 #include <algorithm>
@@ -101,6 +102,18 @@ void FinishLine(World& world, Battle& battle) {
     }
 }
 
+// Whose turn it is, unless somebody with his face stands there: then the next one who is no twin of anybody.
+PlayerId NextWithOwnFace(World& world, const std::vector<PlayerId>& people, std::size_t turn, const array& fighters) {
+    for (std::size_t next = turn; next < turn + people.size(); ++next) {
+        const PlayerId person = people[next % people.size()];
+        const auto isTwin = [face = FaceOf(OwnPerson(world, person))](const auto& other) {
+            return FaceOf(other.as_object()) == face;
+        };
+        if (std::ranges::none_of(fighters, isTwin)) return person;
+    }
+    return people[turn % people.size()];
+}
+
 // Never with a player's own fighter: the client would take the push for the answer to his roll.
 void PushLine(World& world, Battle& battle, std::int64_t line, const std::set<std::size_t>& places, std::int64_t now) {
     array fighters;
@@ -147,8 +160,10 @@ Battle NewBattle(World& world, GuildId first, GuildId second, std::int64_t start
         const std::size_t shift = world.Draw(people.size());
         for (std::int64_t line = 0; line < LineCount; ++line)
             for (const bool isOwner : {true, false}) {
-                const PlayerId person = people[(shift + line + (isOwner ? 0 : people.size() / 2)) % people.size()];
-                battle.Fighters(line).push_back(NewFighter(person, OwnPerson(world, person), team, isOwner));
+                const std::size_t turn = shift + line + (isOwner ? 0 : people.size() / 2);
+                array& fighters = battle.Fighters(line);
+                const PlayerId person = NextWithOwnFace(world, people, turn, fighters);
+                fighters.push_back(NewFighter(person, OwnPerson(world, person), team, isOwner));
             }
     }
     for (const auto& [playerId, player] : world.Players) Enlist(battle, player);

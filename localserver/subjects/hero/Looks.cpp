@@ -4,6 +4,7 @@
 #include "localserver/world/Subject.h"
 
 #include <algorithm>
+#include <fmt/format.h>
 #include <sstream>
 
 namespace Server {
@@ -100,6 +101,12 @@ void DressOwnPerson(const World& world, PlayerId id, Document& person) {
 
     const ItemId mount = ChooseMount(world, id);
     person["horse"] = id == WithEndedMount ? Mount(mount, Day) : id % 4 == 1 ? Mount(mount, Never) : Mount();
+}
+
+std::string FaceOf(const Document& person) {
+    const array& look = ListIn(person, "skin");
+    return fmt::format("{}-{}-{}-{}-{}", look.at(0).as_int64(), look.at(1).as_int64(), look.at(2).as_int64(),
+                       look.at(3).as_int64(), look.back().as_int64());
 }
 
 std::int64_t MountBonus(const World& world, const Player& player, std::string_view kind, std::int64_t now) {

@@ -9,6 +9,9 @@ namespace Server {
 // open.
 void DressOwnPerson(const World& world, PlayerId id, Document& person);
 
+// What a portrait shows of a "skin": skin colour, hair, what adorns it, eyes and gender. Twins have the same.
+std::string FaceOf(const Document& person);
+
 // In per cent, while he rides: "bon_att" of his mount, or "bon_gift".
 std::int64_t MountBonus(const World& world, const Player& player, std::string_view kind, std::int64_t now);
 

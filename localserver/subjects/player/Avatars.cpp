@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "localserver/subjects/guild/Guilds.h"
+#include "localserver/subjects/hero/Looks.h"
 #include "localserver/world/Content.h"
 #include "localserver/world/Subject.h"
 
@@ -43,11 +44,8 @@ std::optional<std::string> PictureOf(const World& world, PlayerId id) {
     const bool isLost = id == 307;  // to show what a client does then; of no guild that a new player fights at first
     const auto person = DescribeProfile(world, id, 0);
     if (isLost || AvatarVersionOf(id) == 0 || !person) return std::nullopt;
-    // A portrait is named for the face: skin colour, hair, what adorns it, eyes and gender.
-    const boost::json::array& look = ListIn(*person, "skin");
-    const std::string face = fmt::format("{}-{}-{}-{}-{}", look.at(0).as_int64(), look.at(1).as_int64(),
-                                         look.at(2).as_int64(), look.at(3).as_int64(), look.back().as_int64());
-    return Engine::ReadWholeFile(ContentFolder() / fmt::format("avatars/{}/{}.png", world.Settings.Product, face));
+    return Engine::ReadWholeFile(ContentFolder() /
+                                 fmt::format("avatars/{}/{}.png", world.Settings.Product, FaceOf(*person)));
 }
 
 HttpResponse Download(const HttpCall& call) {

@@ -1,5 +1,7 @@
+#include "localserver/subjects/battle/Battles.h"
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/subjects/hero/Items.h"
+#include "localserver/subjects/hero/Looks.h"
 #include "localserver/subjects/player/Avatars.h"
 #include "localserver/subjects/season/Seasons.h"
 #include "localserver/world/Subject.h"
@@ -85,6 +87,20 @@ TEST_P(CatalogueOfProductTest, NobodyMeetsHisTwinInANewPlayer) {
                                                                   NumberIn(ItemOf(Game, item.as_int64()), "q") != 0;
                                                        }))
                 << id << " wears only free items";
+        }
+}
+
+TEST_P(CatalogueOfProductTest, NoTwoFightersOfALineAreTwins) {
+    for (const auto& first : Game.Guilds)
+        for (const auto& second : Game.Guilds) {
+            if (first.key() == second.key()) continue;
+            Battle battle = NewBattle(Game, IdOf(first.key()), IdOf(second.key()), Now, Game.Settings.LineSeconds);
+            for (std::int64_t line = 0; line < LineCount; ++line) {
+                std::set<std::string> faces;
+                for (const value& fighter : battle.Fighters(line)) faces.insert(FaceOf(fighter.as_object()));
+                EXPECT_EQ(faces.size(), battle.Fighters(line).size())
+                    << first.key() << " against " << second.key() << ", line " << line;
+            }
         }
 }
 
