@@ -1,5 +1,6 @@
 #include "framework/core/utils/Packer.h"
 
+#include <mutex>
 #include <stdexcept>
 #include <zip.h>
 
@@ -17,10 +18,14 @@ void Require(bool succeeded, const std::string& what) {
 // The end record alone. libzip writes nothing for an archive without entries.
 std::string EmptyArchive() { return "PK\x05\x06" + std::string(18, '\0'); }
 
+// The first opening fills static numbers of libzip, without a lock. A thread that reads them half filled is refused.
+std::mutex opening;
+
 }  // namespace
 
 ZipWriter::ZipWriter()
     : _buffer(zip_source_buffer_create(nullptr, 0, 0, nullptr), zip_source_free), _archive(nullptr, zip_discard) {
+    const std::lock_guard isAlone(opening);
     _archive.reset(zip_open_from_source(_buffer.get(), ZIP_TRUNCATE, nullptr));
     Require(_archive != nullptr, "begin");
     zip_source_keep(_buffer.get());  // the archive has taken one hold; ours outlasts its closing
