@@ -1,8 +1,6 @@
 #include "engine/base/Console.h"
 
-#include <fontconfig/fontconfig.h>
 #include <gtest/gtest.h>
-#include <pango/pangocairo.h>
 #include <unistd.h>
 
 namespace {
@@ -22,9 +20,5 @@ int main(int count, char** arguments) {
     testing::InitGoogleTest(&count, arguments);
     testing::UnitTest::GetInstance()->listeners().Append(new TimeLimit);
     Engine::Console::SetQuiet(!std::getenv("SHOW_LOG"));
-    const int result = RUN_ALL_TESTS();
-    // What these libraries keep looks like leaks, and only to find out whose they are takes a second.
-    pango_cairo_font_map_set_default(nullptr);
-    FcFini();
-    return result;
+    return RUN_ALL_TESTS();
 }
