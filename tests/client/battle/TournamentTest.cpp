@@ -169,6 +169,7 @@ TEST_F(TournamentTest, ABattleThatIsGoneAfterANightClosesItsScreensQuietly) {
     ASSERT_TRUE(StepUntilShown("TournamentPreview/Header"));
     OpenLine(9);
     _clock->Advance(36 * 3600);
+    _server.CatchUp();  // so long a time takes it seconds, in which it answers nobody
     EXPECT_TRUE(StepUntil([this] { return !IsShown("TournamentBattle") && !IsShown("TournamentPreview"); }));
     EXPECT_FALSE(IsShown("AlertText"));
 }

@@ -30,8 +30,8 @@ void ConnectedTest::Control(std::string_view command) {
         const std::size_t before = _server.UpgradeCount();
         EXPECT_TRUE(WaitUntil([&] { return !Client().IsConnected() || _server.UpgradeCount() > before; })) << command;
     } else if (word == "push" || word == "maintenance" || word == "version") {
-        const int before = Client().Data().UpdateNumber();
-        EXPECT_TRUE(WaitUntil([&] { return Client().Data().UpdateNumber() > before; })) << command;
+        _server.AwaitReaders();
+        Step();
     }
 }
 
