@@ -101,6 +101,10 @@ TEST_F(GameStatesTest, RefusedStaticDataEndAReloadBeforeItsLogin) {
     Control("drop");
     EXPECT_EQ(StatesUntilQuiet(), ReloadStarted + ReloadFinished + Downloading + Names{"GameStateStartRefused"});
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("downloading static data failed")));
+
+    Answer("unlogged/getstaticdata", "");
+    Control("drop");
+    EXPECT_EQ(StatesUntilQuiet() + StatesUntilQuiet() + StatesUntilQuiet(), SoftReload(Downloading)) << "and no retry";
 }
 
 TEST_F(GameStatesTest, WithoutAPlayerWhoIsLoggedInEachWayBackIsAFullRestart) {

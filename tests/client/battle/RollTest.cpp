@@ -129,7 +129,7 @@ TEST_P(ProductRollTest, AGiftThatIsRefusedCanBeSentAgainAtOnce) {
 
 TEST_P(ProductRollTest, EachSymbolIsShownOnceAndLeavesTheButtonFree) {
     Open();
-    for (const std::string symbol : {"Attack", "Energy", "Xp", "Shield", "Gift", "Crit", "BigXp"}) {
+    for (const std::string symbol : {"Attack", "Energy", "Xp", "Shield", "Crit", "BigXp", "Gift"}) {
         SCOPED_TRACE(symbol);
         _results.clear();
         const std::int64_t energy = Data().Player.Energy.Value;
@@ -185,6 +185,9 @@ TEST_P(ProductRollTest, EachSymbolIsShownOnceAndLeavesTheButtonFree) {
         EXPECT_EQ(_results.size(), 1u);
     }
     ExpectServersNumbers();
+    Tap("LineHeader/Back");
+    StepSeconds(1);
+    EXPECT_FALSE(IsShown("GiftSend")) << "he has sent it";
 }
 
 TEST_P(ProductRollTest, TheEventsOfARollComeInTheirOrder) {
@@ -398,8 +401,10 @@ TEST_F(RollTest, ARollThatGoesWrongLeavesTheDiceAtRestAndTheButtonFree) {
     StepSeconds(1);
 
     rollUnheard();
+    Button().SetAutoMode(true);
     _application->SetPaused(true);
     Step();
+    EXPECT_FALSE(Button().IsAutoMode());
     _application->SetPaused(false);
     expectRest("a pause");
     Control("drop");  // ends the request that nobody will answer
@@ -523,7 +528,13 @@ TEST_F(RollTest, TheMultiplierIsKeptAndWithoutEnergyAnOfferIsAskedFor) {
     StepSeconds(0.5);
     EXPECT_NE(ClipOfLastDie(), "Spin");
     EXPECT_EQ(Data().Player.Energy.Value, 3);
-    EXPECT_TRUE(StepUntilShown("EnergyBattleOffer", 12));
+    ASSERT_TRUE(StepUntilShown("EnergyBattleOffer", 12));
+
+    PanelsManager::GetShowedPanel(PanelType::EnergyBattleOffer)->Close();
+    StepSeconds(0.5);
+    Command("energy 5");
+    Roll();
+    EXPECT_EQ(TakeMoves(), 1) << "enough to the point, though the offer runs on";
 }
 
 struct KestrowRollTest : RollTest {

@@ -383,6 +383,7 @@ TEST_F(GuildChatTest, ALineSharedInTheBattleLeadsBackAndAMadeUpOneDoesNoHarm) {
         return battle ? std::pair<std::int64_t, int>(battle->BattleId, battle->LineIndex) : std::pair(0L, 0);
     };
     EXPECT_THAT(followLastRow(nullptr), Pair(101, 6));
+    EXPECT_EQ(Data().Chat.Values().back()->GetLineShareInfoMessage().OtherGuildId, 40);
     EXPECT_THAT(followLastRow("101,2000000000,,20"), Pair(101, 3998));
     EXPECT_THAT(followLastRow("101,-7,,20"), Pair(101, -1));
     EXPECT_THAT(followLastRow("77777,"), Pair(77777, 0));

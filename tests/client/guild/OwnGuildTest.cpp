@@ -182,7 +182,7 @@ TEST_F(OwnGuildTest, TheMemberAskedAboutIsRemovedAndARefusalBringsHimBack) {
     PretendToBeMaster();
     OpenGuild();
     TakeRequests();
-    Tap(*Row(2).Find("OpenMenu"));
+    Tap(*Row(3).Find("OpenMenu"));
     Choose("Member/Kick");
     Choose("Confirm/No");
     EXPECT_EQ(TextOf("Guild/MemberCount"), "9/10");
@@ -190,17 +190,18 @@ TEST_F(OwnGuildTest, TheMemberAskedAboutIsRemovedAndARefusalBringsHimBack) {
     Fill(R"({"guilds": {"10": {"members": {"108": {"sh": 1}}}}})");  // leaves the menu open
     Choose("Member/Kick");
     Fill(R"({"guilds": {"10": {"members": {"108": {"lvl": 40}}}}})");  // all rows move on behind the question
+    EXPECT_FALSE(IsShown("Member/Kick")) << "the menu has not gone over to somebody else";
     Choose("Confirm/Yes");
-    EXPECT_THAT(TakeRequests(), Contains(R"(logged/guild/removemember {"member_id":103})"));
+    EXPECT_THAT(TakeRequests(), Contains(R"(logged/guild/removemember {"member_id":104})"));
     EXPECT_TRUE(IsShown("Alert"));
     EXPECT_EQ(TextOf("Guild/MemberCount"), "8/10");
-    EXPECT_FALSE(OwnGuild()->Members.GetMember(103));
+    EXPECT_FALSE(OwnGuild()->Members.GetMember(104));
 
     Answer("logged/guild/getotherguild", "");
     Choose("BottomMenu/Home");
     OpenGuild();
     EXPECT_EQ(TextOf("Guild/MemberCount"), "9/10");
-    EXPECT_TRUE(OwnGuild()->Members.GetMember(103));
+    EXPECT_TRUE(OwnGuild()->Members.GetMember(104));
 }
 
 TEST_F(OwnGuildTest, EachGuildMasterSeesTheTipsOnce) {

@@ -96,8 +96,11 @@ TEST_F(SeasonScreensTest, AnOpenScreenShowsTheNextSeasonFromItsBeginningOn) {
     OpenSeason();
     EXPECT_NE(TextOf("Guild1/Done"), "0");
     EXPECT_EQ(TextOf("OwnPoints/Amount"), "100");
+    TakeTasks();
     Control("endseason");
     EXPECT_TRUE(StepUntil([&] { return TextOf("Guild1/Done") == "0"; }));
+    Settle();
+    EXPECT_THAT(TakeTasks(), testing::Contains("logged/player/getindividualseasonranking"));
     EXPECT_EQ(TextOf("OwnPoints/Amount"), "0");
     EXPECT_EQ(Data().LeaguePreview.CountOfDays(Data().Season.StartTimestamp.Value), 7u)
         << "it began in the middle of one";
@@ -148,7 +151,8 @@ TEST_F(SeasonScreensTest, TheScreenFollowsItsChestsAndBearsWhatIsMissing) {
     EXPECT_THAT(Rows("SeasonPanel/Chests"), SizeIs(3));
     EXPECT_TRUE(StepUntil([&] { return Rows("SeasonPanel/Chests").size() == 2; }, 12));
 
-    Answer("logged/battle/getleague");  // it is asked for with another season
+    // These are asked for with another season.
+    for (const char* task : {"getleague", "getleagueranking"}) Answer(fmt::format("logged/battle/{}", task));
     Fill(R"({"season": {"no": 99}, "league_ranking": [[77, 1, 1, 1], [10, 0, 0, 1]], "league_preview": []})");
     EXPECT_EQ(TextOf("SeasonPanel/Header/Number"), "Season 1");
     EXPECT_EQ(TextOf("Guild1/Place") + TextOf("Guild1/Name"), "1");

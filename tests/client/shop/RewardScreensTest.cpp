@@ -301,7 +301,7 @@ TEST_P(RewardScreensTest, ChestsAreTriedOnPaidAndOpened) {
     Pictures("reveal");
     Do("Continue");
 
-    Tap("FreeOne");
+    for (int tap = 0; tap < 2; ++tap) Tap("FreeOne");  // he pays once
     WatchReveal();
     EXPECT_EQ(RevealedPlaces(), 1);
     Pictures("reveal-one");
