@@ -53,6 +53,18 @@ TEST_F(TextsTest, EachTagStandsOnceAndHasTheSamePlacesInEachLanguage) {
     }
 }
 
+TEST_F(TextsTest, KestrowHasNeitherDiceNorTreasureChestsInGerman) {
+    const Json::Object kestrow = Json::Deserialize(Read("localserver/data/Kestrow.json"));
+    const Json::Object& own = *kestrow.Find("StaticData")->Find("static_clientstrings");
+    const std::regex foreign("[Ww]ürf|[Ww]urf|[Tt]ruhe");
+    for (const auto& [tag, row] : *_table.As<Json::Map>()) {
+        const Json::Object* changed = own.Find(tag);
+        const Json::Object* text = changed ? changed->Find("de") : nullptr;
+        const std::string shown = *(text ? text : row.Find("de"))->As<std::string>();
+        EXPECT_FALSE(std::regex_search(shown, foreign)) << tag << ": " << shown;
+    }
+}
+
 TEST_F(TextsTest, EachTagOfTheCodeAndTheTemplatesHasAText) {
     // One that ends in "_" is only the beginning of a tag.
     const std::regex tag(R"re("((?:T|I|Q|TUTORIAL|GENERIC)_[A-Z0-9_]*[A-Z0-9])")re");

@@ -13,7 +13,7 @@ namespace {
 constexpr std::int64_t PageSize = 20, PinSeconds = Day, NanosecondsPerSecond = 1'000'000'000;
 constexpr std::size_t MostMessages = 1000;  // of one room
 constexpr std::string_view ToAll = "/all ";
-constexpr std::string_view NoGuild = "You are in no guild.", NoMessage = "This message is gone.";
+constexpr std::string_view NoGuild = "You're not in a guild.", NoMessage = "This message is gone.";
 
 struct Message {
     std::int64_t Id = 0;  // its time in nanoseconds

@@ -40,7 +40,7 @@ void GetProfile(const Call& call, Document& answer) {
 std::string_view ObjectionToInviting(const Call& call, PlayerId guest) {
     const auto profile = DescribeProfile(call.World, guest, call.Now);
     if (!profile) return NoSuchPlayer;
-    if (call.Sender->Guild() == 0) return "You are in no guild.";
+    if (call.Sender->Guild() == 0) return "You're not in a guild.";
     if (NumberIn(*profile, "guild") == call.Sender->Guild()) return "This player is in your guild already.";
     return IsInvited(call, guest) ? "This player has been invited already." : "";
 }

@@ -312,7 +312,7 @@ TEST_F(PreviewTest, ResultsAreSeenFromTheGuildOfThatTimeAndOnlyTheRewardsScreenC
     ASSERT_TRUE(IsShown("BattleSummary"));
     Tap("BattleSummary/Claim");  // and now his client knows that the gift is gone
     StepFrames(2);
-    EXPECT_EQ(TextOf("Alert"), "This reward no longer waits here.");
+    EXPECT_EQ(TextOf("Alert"), "This reward is gone.");
     EXPECT_TRUE(StepUntil([&] { return !IsShown("BattleSummary"); }));
     StepSeconds(5);
 

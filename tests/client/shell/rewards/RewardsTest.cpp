@@ -83,7 +83,7 @@ TEST_F(RewardsTest, ASlotShowsEachKindOfRewardAndNothingOfTheOneBefore) {
         {Item<XpPercentItemConfig>(12.5f), "Xp +50 "},
         {Item<AttackPointsItemConfig>(300), "AttackPoints +300 "},
         {Item<SeasonPointsItemConfig>(8), "SeasonPoints +8 "},
-        {Item<SkinItemConfig>(901, 1), "Legendary Skin Male Armor "},
+        {Item<SkinItemConfig>(901, 1), "Legendary Skin Male Armour "},
         {Item<SkinItemConfig>(902, 2), "Skin Unknown Female x2 Weapon Owned "},
         {Item<SkinItemConfig>(903, 1), "Skin Unknown Mount "},
         {Item<SkinItemConfig>(904, 1), "Skin Key "},
