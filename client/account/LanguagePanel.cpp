@@ -12,31 +12,25 @@ namespace Velmora {
 
 static const Registered<LanguagePanel> registered{{"ChooseLanguage", &LanguagePanel::ChooseLanguage}};
 
-void LanguagePanel::ShowChosen() { Mark(GameServices::LocalData()->PreferredLanguage.Get()); }
-
-void LanguagePanel::Mark(std::string_view language) {
+void LanguagePanel::ShowChosen() {
+    const std::string chosen = FoldCase(GameServices::LocalData()->PreferredLanguage.Get());
     for (const LanguageConfig& row : _languages) {
         if (!row.Switch) continue;
         if (const auto name = GameServices::Data()->StaticClientStrings.Get(row.Language, "T_SETTINGS_PANEL_LANGUAGE"))
             row.Label->SetText(*name);
-        row.Switch->SetState(row.Language == FoldCase(language));
+        row.Switch->SetState(row.Language == chosen);
     }
 }
 
 void LanguagePanel::ChooseLanguage(const std::string& language) {
     auto& preferred = GameServices::LocalData()->PreferredLanguage;
     if (language == preferred.Get()) return;
-    Mark(language);
-    if (!GameServices::Data()->StaticClientStrings.Present()) return preferred.Set(language);
+    preferred.Set(language);
+    ShowChosen();
+    if (!GameServices::Data()->StaticClientStrings.Present()) return;
 
-    // It belongs to nobody: the language must change also when this screen is gone.
-    const auto answered = [language, showChosen = Callback<>(Late(&LanguagePanel::ShowChosen))](bool isAccepted) {
-        if (isAccepted) {
-            GameServices::LocalData()->PreferredLanguage.Set(language);
-            GameServices::Rise(LocalizationChangedEvent{language});
-        }
-        showChosen();
-    };
+    // The server's own texts follow. The callback belongs to nobody: they are shown also when this screen is gone.
+    const auto answered = [language] { GameServices::Rise(LocalizationChangedEvent{language}); };
     GameServices::Game()->ServerActions.GetClientStrings(language, LateCall{nullptr, answered});
 }
 

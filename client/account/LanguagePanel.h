@@ -19,7 +19,6 @@ private:
 
     void OnEnable() override { ShowChosen(); }
     void ShowChosen();
-    void Mark(std::string_view language);
 
     std::vector<LanguageConfig> _languages = Field("_languages");
 };
