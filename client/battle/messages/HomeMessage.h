@@ -26,7 +26,8 @@ public:
     virtual void Disable();
 
     void DisableWithAnimation();  // out of sight: at once
-    void OnMessageClosed();       // ends the closing clip; what was shown in the meantime stays
+    bool IsClosing() const { return _closing; }
+    void OnMessageClosed();  // ends the closing clip; what was shown in the meantime stays
     void ChangeActive(bool active) { _contentSwitch->SetState(active); }
 
     std::string Key;  // both are empty while it shows nothing
@@ -41,7 +42,6 @@ protected:
     void OnWake() override;  // overrides call it
 
     void CloseAt(std::int64_t timestamp);  // also while the home screen is hidden; 0 is never
-    bool IsClosing() const { return _closing; }
 
 private:
     Routine WaitAndClose(std::int64_t timestamp);

@@ -24,7 +24,7 @@ void HomeMessages::AddOrUpdate(const std::string& key, std::shared_ptr<HomeMessa
         if (!config->IsSame(_current->Config.get())) _current->Show(key, config, Late(&HomeMessages::ShowNext));
     } else if (_current && _current->Config && _current->Config->Priority < config->Priority) {
         TakeOutOfQueue(key);
-        AddToQueue({_current->Key, _current->Config});
+        if (!_current->IsClosing()) AddToQueue({_current->Key, _current->Config});
         Show({key, config});
     } else {
         AddToQueue({key, config});

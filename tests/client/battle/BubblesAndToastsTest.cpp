@@ -207,6 +207,13 @@ TEST_F(HomeNewsTest, BubblesWaitTheirTurnUnlessTheyPushIn) {
     StepSeconds(1);
     EXPECT_EQ(Speech(), "New");
     EXPECT_EQ(Find("Bubbles/Cloud")->Placement.Scale, (Vector2{1, 1}));
+
+    // What was closing does not come back after what pushed in.
+    Find("GuildMasterBubble")->Get<HomeMessage>()->DisableWithAnimation();
+    Bubbles().AddOrUpdate("b", Saying("Urgent", 9));
+    StepSeconds(1);
+    Bubbles().RemoveKey("b");
+    EXPECT_EQ(Speech(), "");
 }
 
 TEST_F(HomeNewsTest, TheWelcomeWalksInAndOffersComeAndGoWithTheirBattle) {
