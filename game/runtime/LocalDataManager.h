@@ -134,8 +134,6 @@ public:
     LocalDataSetting<Greetings> SaidEventChatHello = _player.Create<Greetings>("said_event_chat_hello", {});
     LocalDataSetting<Greetings> SaidTournamentChatHello = _player.Create<Greetings>("said_tournament_chat_hello", {});
     LocalDataSetting<bool> SaidMyChatHello = _player.Create<bool>("said_my_chat_hello", true);
-    // When the message was pinned that he has closed at home.
-    LocalDataSetting<std::int64_t> ReadPinTs = _player.Create<std::int64_t>("read_pin_ts", 0);
 
     // ---- The season
     LocalDataSetting<std::int64_t> SeasonPointsChangedTs =

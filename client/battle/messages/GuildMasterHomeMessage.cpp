@@ -74,7 +74,6 @@ void GuildMasterHomeMessage::ShowParts() {
     _homePopupsEnabledSwitch->SetState(!_config->BlockHomePopups);
     _iconsSwitch->SetState(_config->ShowHomeIcons);
     _claimButtonSwitch->SetState(_config->ShowClaimButton);
-    _closeButtonSwitch->SetState(_config->ShowCloseButton);
     _rewardValue->SetText(_config->RewardAmount);
     _rewardTypeSwitch->SetState(_config->RewardType);
     const SkinItemConfig skin(_config->SkinId, 1);

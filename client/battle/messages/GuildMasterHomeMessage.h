@@ -46,7 +46,6 @@ private:
     Ref<MultiSwitch> _homePopupsEnabledSwitch = Field("_homePopupsEnabledSwitch");
     Ref<MultiSwitch> _iconsSwitch = Field("_iconsSwitch");
     Ref<MultiSwitch> _claimButtonSwitch = Field("_claimButtonSwitch");
-    Ref<MultiSwitch> _closeButtonSwitch = Field("_closeButtonSwitch");
     Ref<MultiSwitch> _dialogueButtonSwitch = Field("_dialogueButtonSwitch");
     Ref<MultiSwitch> _tapToContinueSwitch = Field("_tapToContinueSwitch");
     Ref<MultiSwitch> _rewardTypeSwitch = Field("_rewardTypeSwitch");

@@ -18,7 +18,6 @@ struct GuildMasterHomeMessageConfig : HomeMessageConfig {
     bool ShowBackpack = false, ShowSeasonPassBanner = false, ShowHomeIcons = false, ShowGuildMaster = false;
     bool ShowOurHero = true;  // only Kestrow can do without him
     bool ShowClaimButton = false, ShowDialogueButton = false, ShowSmell = false, ShowTapToContinue = false;
-    bool ShowCloseButton = false;
     bool BlockHomePopups = false;
     bool DisableOnPanelClose = false, DisableOnButton = false;
     bool FlipCloudIfGm = false;  // a player who is the guild master says it himself

@@ -7,7 +7,6 @@
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
 #include "game/runtime/GameEvents.h"
-#include "game/runtime/LocalDataManager.h"
 
 namespace Velmora {
 
@@ -27,8 +26,7 @@ class GuildMasterMessage : public Component {
     void Refresh() {
         const auto guild = OwnGuild();
         const auto entry = guild ? GameServices::Data()->ChatPinnedMessage.Get() : nullptr;
-        if (!entry || guild->PinExpiredTs.Value < GameServices::GetCurrentTimestamp() ||
-            entry->PinnedTimestamp.Value == GameServices::LocalData()->ReadPinTs.Get())
+        if (!entry || guild->PinExpiredTs.Value < GameServices::GetCurrentTimestamp())
             return _homeMessage->RemoveKey(Key);
 
         const auto translated = GameServices::Data()->TranslatedChat.GetTranslated(*entry);
@@ -38,9 +36,6 @@ class GuildMasterMessage : public Component {
         config->Msg = MessageFormatter::FormatMessage(Localization::ReplaceServerTags(text), guild->Id);
         config->Priority = 1;
         config->ShowSeasonPassBanner = config->ShowHomeIcons = config->ShowGuildMaster = config->FlipCloudIfGm = true;
-        config->ShowCloseButton = config->DisableOnButton = true;
-        config->OnButtonClicked =
-            Late([pin = entry->PinnedTimestamp.Value] { GameServices::LocalData()->ReadPinTs.Set(pin); });
         config->EndTimestamp = guild->PinExpiredTs.Value;
         _homeMessage->AddOrUpdate(Key, config);
     }

@@ -20,7 +20,6 @@ class WelcomeInGuildMessage : public Component {
         config->Priority = 99;
         config->Animate = config->ShowBackpack = config->ShowGuildMaster = true;
         config->BlockHomePopups = config->DisableOnPanelClose = true;
-        config->ShowCloseButton = config->DisableOnButton = true;
         _homeMessage->AddOrUpdate("welcome_in_guild", config);
         localData->ShowWelcomeInGuildAnimation = false;
     }

@@ -102,12 +102,6 @@ TEST_P(HomeNewsStoryTest, TheGuildMasterBringsEnergyLettersAndHisPinnedMessage) 
     StepSeconds(1);
     EXPECT_FALSE(IsShown("Cloud/GoesOn"));
     EXPECT_NEAR(Find("Bubbles/Speech")->WorldBounds().Min.Y, Find("Bubbles/SpeechView")->WorldBounds().Min.Y, 1);
-    Tap("Cloud/Close");
-    StepSeconds(0.4);
-    GameServices::Rise(TutorialStoppedEventData());
-    StepFrames(2);
-    EXPECT_EQ(Speech(), "") << "read";
-    StepSeconds(1);
     Pin("Roll!");
     EXPECT_EQ(Speech(), "Roll!");
     Pin("");
@@ -221,7 +215,7 @@ TEST_F(HomeNewsTest, TheWelcomeWalksInAndOffersComeAndGoWithTheirBattle) {
     Answer("logged/battle/getbattlesinfo");
     Fill(R"({"unread_messages": 0, "player": {"en_skir": 1}})");
     Data().BattleLog.Clear();
-    const std::int64_t start = Now() + 5;
+    const std::int64_t start = Now() + 8;
     Fill(fmt::format(R"({{"battle_log": {{"11": {{"guild1": 20, "guild2": {}, "livets": {}, "linescnt": 1,
                                                 "linesec": 6}}}}}})",
                      GuildId(), start));
@@ -232,8 +226,12 @@ TEST_F(HomeNewsTest, TheWelcomeWalksInAndOffersComeAndGoWithTheirBattle) {
     EXPECT_FALSE(IsShown("Main/Popups"));
     StepSeconds(0.4);
     EXPECT_THAT(Speech(), StartsWith("Welcome"));
-    Tap("Cloud/Close");
-    StepSeconds(0.4);
+    TakePictures("velmora-bubble-welcome");
+    Tap("BottomMenu/HeroTab");
+    StepSeconds(0.5);
+    Tap("BottomMenu/Home");
+    StepSeconds(0.5);
+    EXPECT_EQ(Speech(), "");
     EXPECT_TRUE(IsShown("Main/Popups"));
 
     EXPECT_FALSE(IsShown("BottomMenu/Home/Dot"));
