@@ -1,14 +1,15 @@
 # What ./run and ./test share. They read it from the project's folder.
 
 install_missing_packages() {
-    local missing as_root=()
+    local missing command as_root=
     missing=($(comm -23 <(sed 's/#.*//' packages.txt | xargs -n 1 | sort) \
         <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p' | sort)))
     ((${#missing[@]})) || return 0
     echo "Installing ${missing[*]}"
-    ((EUID == 0)) || as_root=(sudo)
-    "${as_root[@]}" apt-get update
-    "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y --no-install-recommends "${missing[@]}"
+    command="apt-get update && apt-get install -y --no-install-recommends ${missing[*]}"
+    ((EUID == 0)) || as_root=$(type -P sudo || echo false)
+    $as_root env DEBIAN_FRONTEND=noninteractive sh -c "$command" ||
+        { echo "The packages could not be installed. As root, run: $command" >&2; exit 1; }
 }
 
 # build PRESET [TARGET...]. With TEST_FILES, a regular expression, the test programs hold only the files that match. The
