@@ -25,5 +25,7 @@ add_link_options(-fuse-ld=mold -rdynamic)
 
 option(USE_CCACHE "Compile through ccache" ON)
 if(USE_CCACHE)
-  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/tools/compile ${CMAKE_SOURCE_DIR})
+  file(RELATIVE_PATH up ${CMAKE_BINARY_DIR} ${CMAKE_SOURCE_DIR})
+  file(CREATE_LINK ${up} ${CMAKE_BINARY_DIR}/project SYMBOLIC)
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/tools/compile ${up})
 endif()
