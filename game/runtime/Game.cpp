@@ -45,6 +45,7 @@ Game::Game()
     : _logger(Services::Log("GAME")),
       DataProvider(std::make_shared<Bridge::Root>()),
       BattleDataHandler(&_logger, &Events()),
+      WholeWorld(*DataProvider.Data, BattleDataHandler),
       BattleLogic(*DataProvider.Data),
       Gameplay(*this),
       DeepLinks(Late([this] { Gameplay.SocialActions.SendDeepLinks(); })),
@@ -79,7 +80,7 @@ void Game::Initialize(JsonFileLocalDataStorage& localDataStorage) {
                                        .ServerTypeProvider = [this] { return LocalData->ServerType.Get(); },
                                        .UnLoggedMessageParamsProvider = Late(&Game::AddMessageParamsUnLogged),
                                        .LoggedMessageParamsProvider = Late(&Game::AddMessageParamsLogged),
-                                       .DataUpdateListener = &BattleDataHandler});
+                                       .DataUpdateListener = &WholeWorld});
     Listen<Bridge::ForceInit>([this](const Bridge::ForceInit& forceInit) {
         if (forceInit.Value == 1) Restart();
     });

@@ -5,6 +5,7 @@
 #include "game/model/battle/BattleDataHandler.h"
 #include "game/model/battle/BattleLogic.h"
 #include "game/runtime/Gameplay.h"
+#include "game/runtime/WholeWorld.h"
 
 namespace Tessane {
 class JsonFileLocalDataStorage;
@@ -50,6 +51,7 @@ public:
     std::unique_ptr<LocalDataManager> LocalData;
     Velmora::DataProvider DataProvider;
     Velmora::BattleDataHandler BattleDataHandler;
+    Velmora::WholeWorld WholeWorld;
     std::unique_ptr<Velmora::PlayerInventory> PlayerInventory;
     std::unique_ptr<Velmora::PlayerSeasonPass> PlayerSeasonPass;
     std::unique_ptr<Velmora::PlayerOffers> PlayerOffers;

@@ -1,7 +1,6 @@
 #include "game/runtime/actions/Actions.h"
 
 #include "framework/core/ServiceLocator.h"
-#include "framework/ui/ITutorialState.h"
 #include "game/model/Root.h"
 #include "game/runtime/Game.h"
 #include "game/runtime/messages/GuildMessages.h"
@@ -35,13 +34,6 @@ void Actions::AskFor(Changed changed) {
 
 Callback<bool> Actions::OnSuccess(Callback<> onSuccess, Callback<> onError) {
     return Late([onSuccess, onError](bool success) { (success ? onSuccess : onError)(); });
-}
-
-void Actions::ExpectWholeWorld(bool isExpected) {
-    Data().BattleLog.MarkAllBattleFightersDirty(isExpected);
-    Data().Guilds.MarkAllGuildMembersDirty(isExpected);
-    // A gift may have been sent, though the answer was lost. A tutorial makes a choice of its own.
-    if (isExpected && !IsAnyTutorialActive()) Data().GiftSelect.Clear();
 }
 
 void Actions::Announce(std::type_index type, const void* member) const {

@@ -38,10 +38,6 @@ protected:
 
     Callback<bool> OnSuccess(Callback<> onSuccess, Callback<> onError = {});
 
-    // True before a login or a resume, whose answer describes guilds and battles whole: whom it leaves out has gone
-    // meanwhile. False behind it, or a list of changes would cost all others.
-    void ExpectWholeWorld(bool isExpected);
-
     // Tells the listeners of a member of the root that the action has changed it.
     template <class Member>
     void Announce(const Member& member) const {

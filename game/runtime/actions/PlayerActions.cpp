@@ -2,7 +2,6 @@
 
 #include "framework/core/DevTools.h"
 #include "framework/net/connection/GameState.h"
-#include "framework/ui/ITutorialState.h"
 #include "game/model/Root.h"
 #include "game/runtime/Game.h"
 #include "game/runtime/GameStates.h"
@@ -38,13 +37,10 @@ void PlayerActions::CreateOrLoginPlayer(std::optional<AnyEvent> finishEvent, Cal
             RiseGameState<GameStatePlayerLoggedIn>();
         if (DevTools::Enabled && !_gameplay.ServerCommandsAdded) _gameplay.ServerActions.GetServerCommands();
     };
-    ExpectWholeWorld(true);
-    // It names all battles, too, but for those that a tutorial makes up.
-    Data().BattleLog.ClearWhenKeysAreDifferentOnce = !IsAnyTutorialActive();
-    Send(Messages::PlayerInitMessage(!_gameplay.AppLaunchSend, LocalData().PreferredLanguage.Get()),
-         Late([this, loggedIn](bool success) {
-             ExpectWholeWorld(false);
-             Data().BattleLog.ClearWhenKeysAreDifferentOnce = false;
+    const Messages::PlayerInitMessage login(!_gameplay.AppLaunchSend, LocalData().PreferredLanguage.Get());
+    _game.WholeWorld.ExpectFrom(login.Id(), /*namesAllBattles=*/true);
+    Send(login, Late([this, loggedIn](bool success) {
+             _game.WholeWorld.End();
              success ? loggedIn() : _game.RetryLater();
          }));
 }

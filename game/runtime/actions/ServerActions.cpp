@@ -56,11 +56,10 @@ void ServerActions::AfterStaticData(const Callback<>& onFinished) {
 }
 
 void ServerActions::BackgroundRestore(Callback<> onFinished) {
-    ExpectWholeWorld(true);
-    // It names only the battles that have changed or are gone. A login, which names all, may have been cut off.
-    Data().BattleLog.ClearWhenKeysAreDifferentOnce = false;
-    Send(Messages::BackgroundRestoreMessage(BattleMessageIds(Data().BattleLog)), Late([this, onFinished] {
-             ExpectWholeWorld(false);
+    const Messages::BackgroundRestoreMessage resume(BattleMessageIds(Data().BattleLog));
+    _game.WholeWorld.ExpectFrom(resume.Id(), /*namesAllBattles=*/false);  // only those that have changed or are gone
+    Send(resume, Late([this, onFinished] {
+             _game.WholeWorld.End();
              onFinished();
          }));
 }

@@ -140,9 +140,11 @@ TEST_F(GameTest, WhatTheServerNoLongerNamesAfterAnAbsenceIsGone) {
                          for (const bool paused : {true, false})
                              Core().ApplicationController.NotifyApplicationPaused(paused);
                      }}};
+    Answer("logged/battle/setemoji", R"({"battle_log": {"105": {"fighters": {"9": [{"id": 101}]}}}})");
     Game().Reload();
     Settle();
     const std::int64_t guild = Data().Player.GuildId.Value;
+    const auto toCome = [this] { return Data().BattleLog.GetBattle(105)->Lines.Find(9)->Size(); };
     for (const auto& absence : absences) {
         SCOPED_TRACE(absence.Name);
         const auto members = Data().Guilds.GetGuild(guild)->Members.Size();
@@ -155,7 +157,9 @@ TEST_F(GameTest, WhatTheServerNoLongerNamesAfterAnAbsenceIsGone) {
                              {{"{}": {{"members": {{"77": {{}}}}}}, "99": {{"members": {{"1": {{}}, "2": {{}}}}}}}}}})",
             guild));
         absence.Be();
+        Gameplay().BattleActions.UseEmoji(105, 9, 0);  // goes out first, and is answered with one fighter
         Settle();
+        EXPECT_GT(toCome(), 1u);
         EXPECT_EQ(Data().Guilds.GetGuild(guild)->Members.Size(), members);
         EXPECT_EQ(Data().BattleLog.Size(), battles);
         EXPECT_FALSE(Data().BattleLog.GetAnyBattleFighter(77));
