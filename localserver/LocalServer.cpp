@@ -19,7 +19,8 @@ constexpr std::string_view DocumentSeparator("\0\n", 2);
 
 std::string ControlUsage() {
     std::string usage =
-        "The controls: silence on|off, drop, refuse <400 to 599>|0, maintenance <seconds>, version <text>,\n"
+        "The controls: silence on|off, mute <task>, drop, refuse <400 to 599>|0, maintenance <seconds>, version "
+        "<text>,\n"
         "push <document>, answer <task> [<JSON object>], assets on|off, requests";
     for (const Subject& subject : Subjects())
         for (const Control& control : subject.Controls) usage += fmt::format(", {}", control.Usage);
@@ -108,6 +109,8 @@ public:
 
         if (name == "silence" && (argument == "on" || argument == "off"))
             _isSilent = argument == "on";
+        else if (name == "mute" && !argument.empty())
+            _mutedTask = argument;
         else if (name == "assets" && (argument == "on" || argument == "off"))
             _servesAssets = argument == "on";
         else if (name == "drop" && argument.empty())
@@ -235,8 +238,12 @@ private:
         MarkConnectedPlayers();
 
         const auto fixed = _fixedAnswers.find(task);
-        Gather(client,
-               fixed != _fixedAnswers.end() ? fixed->second.To(request, now) : serialize(_world.Answer(request, now)));
+        const std::string answer =
+            fixed != _fixedAnswers.end() ? fixed->second.To(request, now) : serialize(_world.Answer(request, now));
+        if (task == _mutedTask)
+            _mutedTask.clear();
+        else
+            Gather(client, answer);
         GatherPushes();
         SaveAndSend();
     }
@@ -309,6 +316,7 @@ private:
     World _world;
     std::map<std::string, FixedAnswer, std::less<>> _fixedAnswers;  // by task
     bool _isSilent = false;
+    std::string _mutedTask;  // the next one gets no answer
     bool _servesAssets = true;
     int _refusal = 0;
     Listener _listener;  // the last: its thread uses all the others

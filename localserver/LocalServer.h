@@ -45,11 +45,11 @@ public:
     std::string HttpUrl() const;       // "http://127.0.0.1:8081/"
     std::string AssetsUrl() const;     // "http://127.0.0.1:8081/assets/"
 
-    // "silence on", "silence off", "drop", "refuse 502", "refuse 0", "maintenance 60", "version 2.0", "push {…}",
-    // "answer unlogged/nop {…}", "answer unlogged/nop", "assets off", "assets on", "requests", and those of the
-    // subjects. Gives what the control has to tell, and throws std::invalid_argument for anything else. "push" sends
-    // its text as one frame, unread: it may be faulty, or hold several documents. The document of "answer" gets the
-    // request's "req_id", and "ts" unless it has one.
+    // "silence on", "silence off", "mute unlogged/nop", "drop", "refuse 502", "refuse 0", "maintenance 60",
+    // "version 2.0", "push {…}", "answer unlogged/nop {…}", "answer unlogged/nop", "assets off", "assets on",
+    // "requests", and those of the subjects. Gives what the control has to tell, and throws std::invalid_argument for
+    // anything else. "push" sends its text as one frame, unread: it may be faulty, or hold several documents. The
+    // document of "answer" gets the request's "req_id", and "ts" unless it has one.
     std::string Control(std::string_view command);
 
     // Does at once what has fallen due by the clock, which otherwise happens within a second.

@@ -30,6 +30,17 @@ void LogIn(const Call& call, Document& answer) {
         Add(answer, Only(own, {belonging.key()}));
 }
 
+// What only one answer tells. Whoever comes back with no other question since may have lost it with his connection.
+void RepeatWhatWasLost(const Call& call, Document& answer) {
+    const std::string_view task = TextIn(call.Request, "task");
+    if (!call.Sender || !task.starts_with("logged/")) return;
+    Document& toldOnce = call.Sender->Passing["told_once"];
+    if (task == LoginTask || task == RestoreTask)
+        Add(answer, toldOnce);
+    else
+        toldOnce = Only(answer, {"chest_result", "levelup_rewards", "friend_code_status"});
+}
+
 const Registered registered{{.Stage = Stage::Players,
                              .Open = Open,
                              .Advance = Advance,
@@ -37,6 +48,7 @@ const Registered registered{{.Stage = Stage::Players,
                                        {LoginTask, LogIn},
                                        {"logged/player/void", RefreshPlayer},
                                        {RestoreTask, LogIn}}}};
+const Registered repeating{{.Stage = Stage::Last, .Additions = {{AnyTask, RepeatWhatWasLost}}}};
 
 }  // namespace
 

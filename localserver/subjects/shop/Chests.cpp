@@ -109,24 +109,12 @@ void OpenChests(const Call& call, Document& answer) {
         result.push_back(GiveReward(call, DrawReward(call.World, chest, quality), answer));
     }
     answer["chest_result"] = result;
-    call.Sender->Passing["chest"] = Only(answer, {"chest_result"});
-}
-
-// To whoever comes back with no other question since: the answer may have been lost with his connection.
-void RepeatResult(const Call& call, Document& answer) {
-    const std::string_view task = TextIn(call.Request, "task");
-    if (!call.Sender || !task.starts_with("logged/") || answer.contains("chest_result")) return;
-    Document& result = call.Sender->Passing["chest"];
-    if (task == LoginTask || task == RestoreTask)
-        Add(answer, result);
-    else
-        result.clear();
 }
 
 const Registered registered{{.Data = "Chests.json",
                              .Open = Open,
                              .Tasks = {{"logged/player/openchest", OpenChests}},
-                             .Additions = {{LoginTask, AddChests}, {AnyTask, RepeatResult}}}};
+                             .Additions = {{LoginTask, AddChests}}}};
 
 }  // namespace
 

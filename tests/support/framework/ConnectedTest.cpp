@@ -22,6 +22,7 @@ ConnectedTest::ConnectedTest(TessaneInitializer& (*addInitializer)(SceneObject&)
 void ConnectedTest::Control(std::string_view command) {
     const std::string_view word = command.substr(0, command.find(' '));
     if (word == "silence") _isSilent = command == "silence on";
+    if (word == "mute") _mutedTask = command.substr(word.size() + 1);
     _server.Control(command);
     if (!Client().IsConnected()) return;
 
@@ -54,9 +55,12 @@ bool ConnectedTest::WaitUntil(const std::function<bool()>& condition, double sec
 
 bool ConnectedTest::IsAnythingUnderWay() {
     const int id = Client().RequestIdInFlight();
-    if (id != 0 && id != _swallowedRequestId && _isSilent) {
+    if (id != 0 && id != _swallowedRequestId && (_isSilent || !_mutedTask.empty())) {
         const auto requests = _server.Requests();
-        if (!requests.empty() && requests.back().Id == id) _swallowedRequestId = id;
+        if (!requests.empty() && requests.back().Id == id && (_isSilent || requests.back().Task == _mutedTask)) {
+            _swallowedRequestId = id;
+            _mutedTask.clear();
+        }
     }
     const bool isAnswerComing = id != 0 && id != _swallowedRequestId;
     return _isWaiting || isAnswerComing || Client().IsConnecting() || FrameworkTest::IsAnythingUnderWay();

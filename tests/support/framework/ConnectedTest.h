@@ -34,6 +34,7 @@ protected:
 
 private:
     bool _isSilent = false, _isWaiting = false;
+    std::string _mutedTask;
     int _swallowedRequestId = 0;
 };
 
