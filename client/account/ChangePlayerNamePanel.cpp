@@ -1,7 +1,5 @@
 #include "client/account/NamePanel.h"
-#include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
-#include "game/model/Root.h"
 
 namespace Velmora {
 
@@ -15,13 +13,6 @@ public:
         SendName(Late([this](bool success) {
             if (success) Close();
         }));
-    }
-
-    void RequestRefreshedData() override {
-        // The server may have taken the name, though the answer was lost.
-        const std::string& typed = _inputField->Text();
-        const bool isHis = !typed.empty() && typed == GameServices::Data()->Player.Name.Value;
-        isHis ? Close() : NamePanel::RequestRefreshedData();
     }
 };
 

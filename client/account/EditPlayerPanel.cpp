@@ -36,9 +36,9 @@ void EditPlayerPanel::OnEnable() {
 void EditPlayerPanel::Close() {
     const std::string name = _inputField->Text();
     if (!NeedsCheck(name) || name == _refusedName) return GamePanel::Close();
-    SendName(LateUntilDisabled([this, name](bool isAccepted) {
-        if (isAccepted) return GamePanel::Close();
-        _refusedName = name;
+    SendName(LateUntilDisabled([this, name](Verdict verdict) {
+        if (verdict) return GamePanel::Close();
+        if (!verdict.IsLost()) _refusedName = name;
     }));
 }
 

@@ -31,7 +31,7 @@ void NamePanel::ShowVerdict(bool isAnswered) {
     _button->SetState(verdict.IsLastNameAvailable());
 }
 
-void NamePanel::SendName(Callback<bool> onFinish) {
+void NamePanel::SendName(Callback<Verdict> onFinish) {
     if (!_inputField->Text().empty())
         GameServices::Game()->PlayerActions.ChangePlayerName(_inputField->Text(), std::move(onFinish));
 }

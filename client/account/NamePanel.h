@@ -3,6 +3,7 @@
 #include "engine/input/InputField.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/texts/TextSetter.h"
+#include "game/runtime/actions/Verdict.h"
 
 namespace Velmora {
 
@@ -17,7 +18,7 @@ protected:
 
     void OnEnable() override;
     virtual bool NeedsCheck(const std::string& /*name*/) const { return true; }
-    void SendName(Callback<bool> onFinish);  // unless the field is empty
+    void SendName(Callback<Verdict> onFinish);  // unless the field is empty
 
     const Ref<InputField> _inputField;
 

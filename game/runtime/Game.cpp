@@ -86,7 +86,8 @@ void Game::Initialize(JsonFileLocalDataStorage& localDataStorage) {
     });
     Listen<WebSocketClientRecreateEventData>([this] {
         DataProvider.Data->Chat.ExpectGap();
-        // The answer that a purchase waits for is dropped with the connection.
+        // The answers that a roll and a purchase wait for are dropped with the connection.
+        BattleDataHandler.ClearPreviousMoveRequestId();
         Events().Rise(PaymentEventData{PaymentEventData::StateType::Finished});
     });
 }
@@ -155,6 +156,7 @@ void Game::Reconnect(const std::string& reason, void (Game::*onConnected)()) {
 void Game::StartAnew() {
     _isRestartDue = false;
     Gameplay.PlayerLoggedIn = false;
+    Gameplay.TellOfLosses();
     // The clearing takes its turn between the two events: the tutorial still finds the data, the new start does not.
     StopTutorial();
     Services::Core()->Dispatcher.TryExecuteOnMainThreadAsync([root = DataProvider.Data] { root->Clear(); });
@@ -175,7 +177,7 @@ void Game::RestoreFromBackground() {
 
 void Game::OnPlayerLoggedIn() {
     StopListening<PlayerLoggedInEventData>(&Game::OnPlayerLoggedIn);
-    Events().Rise(RefreshDataEventData{});
+    if (!_isRestartDue) Events().Rise(RefreshDataEventData{});
 }
 
 // ---- What every request carries

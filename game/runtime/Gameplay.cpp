@@ -2,6 +2,8 @@
 
 #include "game/runtime/Game.h"
 
+#include <algorithm>
+
 namespace Velmora {
 
 void Gameplay::Initialize(const ILogger& logger) {
@@ -24,5 +26,17 @@ GiftsInventory& Gameplay::GiftsInventory() const { return *_game.GiftsInventory;
 const BattleLogic& Gameplay::BattleLogic() const { return _game.BattleLogic; }
 
 int Gameplay::RequestsInProgressCount() const { return _game.NetworkClient.WaitingForRequestsCount(); }
+
+void Gameplay::KeepWaiting(Callback<Verdict> asker) {
+    if (asker.IsLive()) _waiting.push_back(std::move(asker));
+}
+
+bool Gameplay::IsAnyoneWaiting() const {
+    return std::ranges::any_of(_waiting, [](const auto& asker) { return asker.IsLive(); });
+}
+
+void Gameplay::TellOfLosses() {
+    for (const auto& asker : std::exchange(_waiting, {})) asker(Verdict::Lost());
+}
 
 }  // namespace Velmora

@@ -37,6 +37,12 @@ public:
 
     int RequestsInProgressCount() const;  // sent, and not answered yet
 
+    // Who has asked for something, and lost the answer with its connection, hears of it when the player is back in the
+    // game and the root is fresh, or when the game starts anew.
+    void KeepWaiting(Callback<Verdict> asker);
+    bool IsAnyoneWaiting() const;
+    void TellOfLosses();
+
     bool AppLaunchSend = false;        // from the run's first login on
     bool PlayerLoggedIn = false;       // from a login until a full restart
     bool ServerCommandsAdded = false;  // to the developer console, once in a run
@@ -53,6 +59,9 @@ public:
     Velmora::ShopActions ShopActions{*this, _game};
     Velmora::ServerActions ServerActions{*this, _game};
     Velmora::AnalyticsActions AnalyticsActions{*this, _game};
+
+private:
+    std::vector<Callback<Verdict>> _waiting;
 };
 
 }  // namespace Velmora

@@ -26,7 +26,7 @@ void GuildApplicationSlot::Setup(const std::shared_ptr<Bridge::GuildApplication>
     _messageActiveSwitch->SetState(!shown.Message.Value.empty());
 }
 
-void GuildApplicationSlot::Answer(void (GuildActions::*answer)(std::int64_t, Callback<bool>)) {
+void GuildApplicationSlot::Answer(void (GuildActions::*answer)(std::int64_t, Callback<Verdict>)) {
     if (_applicationId <= 0 || _answering.IsRunning()) return;
     const auto onFinish = [this, id = _applicationId](bool isTaken) {
         if (isTaken && id == _applicationId) Object().SetActive(false);

@@ -17,7 +17,7 @@ public:
     void Reject();
 
 private:
-    void Answer(void (GuildActions::*answer)(std::int64_t, Callback<bool>));
+    void Answer(void (GuildActions::*answer)(std::int64_t, Callback<Verdict>));
 
     Ref<UserAvatar> _avatar = Field("_avatar");
     Ref<TextSetter> _time = Field("_time");

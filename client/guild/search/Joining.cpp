@@ -53,7 +53,7 @@ void ShowJoinScreen(std::int64_t guildId, int maxGuildSize) {
         PanelsManager::Show(PanelType::GuildJoin, GuildJoinPanel::Config{.GuildId = guildId});
 }
 
-void RequestJoin(std::int64_t guildId, std::optional<std::int64_t> invitationId, Callback<bool> onFinish) {
+void RequestJoin(std::int64_t guildId, std::optional<std::int64_t> invitationId, Callback<Verdict> onFinish) {
     constexpr bool showWelcome = true;
     GameServices::Game()->GuildActions.JoinGuild(guildId, invitationId, IsAnyTutorialActive(), std::move(onFinish),
                                                  showWelcome);

@@ -2,6 +2,7 @@
 #pragma once
 #include "client/guild/search/JoinRules.h"
 #include "engine/scene/Component.h"
+#include "game/runtime/actions/Verdict.h"
 
 namespace Velmora {
 
@@ -15,7 +16,7 @@ void ReportRefusal(const JoinRefusal& refusal, std::int64_t guildId, JoinWay way
 bool CheckRequirements(std::int64_t guildId, int maxGuildSize, bool apply);  // and reports a refusal
 
 void ShowJoinScreen(std::int64_t guildId, int maxGuildSize);  // if he meets the requirements
-void RequestJoin(std::int64_t guildId, std::optional<std::int64_t> invitationId = {}, Callback<bool> onFinish = {});
+void RequestJoin(std::int64_t guildId, std::optional<std::int64_t> invitationId = {}, Callback<Verdict> onFinish = {});
 // If he meets the requirements, lets him write a message, unless the server wants none. Once the server has taken the
 // application, the guild in the model says so.
 void BeginApplication(std::int64_t guildId);

@@ -32,11 +32,6 @@ void PlayerMessagePopup::Setup(const PanelConfig& config, int tabIndex) {
     GameServices::Game()->PlayerActions.MarkMessageAsRead(_message->Id);
 }
 
-// The login has told what became of a claim whose answer was lost.
-void PlayerMessagePopup::RequestRefreshedData() {
-    if (_message) _claimed->SetState(_message->Taken.ValueOr(1));
-}
-
 void PlayerMessagePopup::ShowBlocks(std::string_view text) {
     const auto blocks = PlayerMessageFormatter::FormatMessage(text);
     const auto isImage = [&](int index) { return blocks[index].Type == PlayerMessageConfig::Kind::Image; };

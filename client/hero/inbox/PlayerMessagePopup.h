@@ -19,7 +19,6 @@ public:
     };
     PanelType Type() const override { return PanelType::PlayerMessagePopup; }
     void Setup(const PanelConfig& config, int tabIndex) override;
-    void RequestRefreshedData() override;
     void Clean() override;
     void Claim();
 

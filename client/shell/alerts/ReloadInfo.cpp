@@ -18,9 +18,14 @@ void Log(std::string_view text) { Services::Log().Info(fmt::format("reload info:
 
 double Now() { return Services::Core()->TimestampGenerator.GetSecondsFromStartup(); }
 
+bool IsAnyoneWaiting() {
+    const auto game = GameServices::TryGetService<Gameplay>();
+    return game && game->IsAnyoneWaiting();
+}
+
 bool IsGameIdle() {
     const auto game = GameServices::TryGetService<Gameplay>();
-    return game && game->RequestsInProgressCount() == 0;
+    return game && game->RequestsInProgressCount() == 0 && !game->IsAnyoneWaiting();
 }
 
 }  // namespace
@@ -39,7 +44,7 @@ void ReloadInfo::OnPause(bool isPaused) {
 void ReloadInfo::OnGameState(const GameStateEventData& event) {
     if (event.Is<GameStateBackgroundRestoreStarted>()) {
         Log(fmt::format("last time in background: {}, min: {}", _lastTimeInBackground, _blockerMinSeconds));
-        if (_lastTimeInBackground > _blockerMinSeconds) SetBlocking(true, "enable");
+        if (_lastTimeInBackground > _blockerMinSeconds || IsAnyoneWaiting()) SetBlocking(true, "enable");
     } else if (event.Is<GameStateSoftReloadStarted>()) {
         SetBlocking(true, "enable");
     } else if (event.Is<GameStateBackgroundRestoreFinished>() || event.Is<GameStateSoftReloadFinished>()) {

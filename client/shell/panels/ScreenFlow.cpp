@@ -165,6 +165,9 @@ void ScreenFlow::OnPlayer(const Bridge::Player& player) {
 }
 
 void ScreenFlow::OnLevelUpRewards(const Bridge::LevelUpRewards& rewards) {
+    // A login repeats them, in case their answer was lost.
+    const Bridge::Player& player = GameServices::Data()->Player;
+    if (rewards.CameWith(player.Level) && player.LevelDiff() == 0) return;
     LevelUpPanel::WaitForUpdate(rewards.UpdateNumber());  // however long the way to its screen is
     if (!rewards.WasBattleMove) Run(_levelUp, ShowLevelUpWhenFree());
 }

@@ -35,7 +35,7 @@ bool IsDottedWords(std::string_view text) {
            std::ranges::none_of(text, isForbidden);
 }
 
-void Rate(std::string_view email, std::string_view message, int stars, Callback<bool> onFinish) {
+void Rate(std::string_view email, std::string_view message, int stars, Callback<Verdict> onFinish) {
     if (const auto game = GameServices::Game()) game->GameActions.RateGame(email, message, stars, std::move(onFinish));
 }
 

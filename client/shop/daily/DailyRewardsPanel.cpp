@@ -81,10 +81,10 @@ void DailyRewardsPanel::Claim() {
     Close();
 }
 
-void DailyRewardsPanel::OnClaimed(bool success) {
-    if (!success) {
+void DailyRewardsPanel::OnClaimed(Verdict verdict) {
+    if (!verdict) {
         _takesClaim = true;
-        if (!std::exchange(_wasRefused, true)) return;
+        if (verdict.IsLost() || !std::exchange(_wasRefused, true)) return;
         _onRefused();
         return Close();
     }

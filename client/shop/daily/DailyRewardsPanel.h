@@ -1,6 +1,7 @@
 #pragma once
 #include "client/shell/panels/HomePopup.h"
 #include "client/shell/stats/FlyIn.h"
+#include "game/runtime/actions/Verdict.h"
 
 namespace Tessane {
 class GenericTimerBehaviour;
@@ -30,7 +31,7 @@ protected:
 private:
     Routine Open();
     void SetupRewards();
-    void OnClaimed(bool success);
+    void OnClaimed(Verdict verdict);
     Routine ShowClaimAndClose();
 
     std::vector<Ref<DailyRewardDisplay>> _rewards = Field("_rewards");

@@ -106,9 +106,10 @@ void BuyEnergy(const SharedProduct& product, const Component& button, const Ref<
     if (!IsActive(*product, popup)) return;
 
     Services::Log().Info(fmt::format("buying energy {0} for: {1}", EnergyOf(product), price));
-    const auto onFinish = [popup, sound, start = button.Object().WorldPosition()](bool isAccepted) {
-        if (isAccepted && sound) sound->Play();
-        if (isAccepted) FlyIn::Now(start, {Stat::Energy});
+    const auto onFinish = [popup, sound, start = button.Object().WorldPosition()](Verdict verdict) {
+        if (verdict.IsLost()) return;
+        if (verdict && sound) sound->Play();
+        if (verdict) FlyIn::Now(start, {Stat::Energy});
         Close(popup);
     };
     GameServices::Game()->ShopActions.BuyShopProduct(product->Id(), WithoutOwner(onFinish));

@@ -22,7 +22,8 @@ void BuyOffer(const SharedOffer& offer, const Component& button, const Ref<GameP
 // refused, but stays after a free offer; and no guild is recommended afterwards.
 void BuyChainOffer(const SharedOffer& offer, const Ref<GamePanel>& popup);
 
-// For gems. The popup closes with the answer, whatever it is. The sound is for a success.
+// For gems. The popup closes with the answer, whatever it is, and stays if that is lost and nothing paid. The sound is
+// for a success.
 void BuyEnergy(const SharedProduct& product, const Component& button, const Ref<GamePanel>& popup,
                const Ref<SoundEmitter>& sound = {});
 

@@ -16,7 +16,8 @@ const Bridge::Player* ThePlayer() {
 }
 
 void SetOnServer(std::string_view command, std::int64_t value, Callback<bool> onFinish) {
-    GameServices::Game()->ServerActions.ExecuteServerCommand(fmt::format("{} {}", command, value), std::move(onFinish));
+    GameServices::Game()->ServerActions.ExecuteServerCommand(fmt::format("{} {}", command, value),
+                                                             LateCall{nullptr, std::move(onFinish)});
 }
 
 }  // namespace

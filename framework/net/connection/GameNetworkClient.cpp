@@ -148,8 +148,7 @@ void GameNetworkClient::RecreateClient(const std::string& reason, Callback<> onC
     CloseConnection();
     Rise(WebSocketClientRecreateEventData{});
     Rise(MessageEventData{false, "recreate client"});
-    for (const ScheduledMessage& lost : std::exchange(_scheduledMessages, {}))
-        if (lost.OnLost.IsSet()) Services::Core()->Dispatcher.TryExecuteOnMainThreadAsync(lost.OnLost);
+    for (const ScheduledMessage& lost : std::exchange(_scheduledMessages, {})) lost.OnLost();
     if (Services::Core()->Dispatcher.IsAppShuttingDown()) return;
 
     _logger.Info("will create new connection, reason: " + reason);

@@ -35,7 +35,7 @@ public:
     void Initialize(const ILogger& logger, Setup setup);
 
     // Queues the request. The callback learns whether the server reported success, once the answer is in the root. For
-    // a request that RecreateClient drops, `onLost` runs in its place, behind the listeners of that event.
+    // a request that RecreateClient drops, `onLost` runs in its place, inside that call.
     void SendMessage(NetworkMessage message, Callback<bool> onResponseReceived = {}, bool isBlocking = false,
                      Callback<> onLost = {});
 

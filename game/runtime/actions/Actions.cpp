@@ -10,12 +10,13 @@ namespace Velmora {
 
 void Actions::Initialize(const ILogger& logger) { _logger = logger.GetWrapper("ACTIONS"); }
 
-void Actions::Send(NetworkMessage message, Callback<bool> answered, Blocking blocking, Changed changed) {
+void Actions::Send(NetworkMessage message, Callback<Verdict> answered, Blocking blocking, Changed changed) {
     const auto onAnswer = [this, answered, changed](bool success) {
         if (!success) AskFor(changed);
         answered(success);
     };
-    const Callback<> onLost = message.IsAskedAnew ? Callback<>() : Late([answered] { answered(false); });
+    const auto keep = [this, answered] { _gameplay.KeepWaiting(answered); };
+    const Callback<> onLost = message.IsAskedAnew ? Callback<>() : Late(keep);
     _game.NetworkClient.SendMessage(std::move(message), Late(onAnswer), blocking == Blocking::Yes, onLost);
 }
 
@@ -32,8 +33,17 @@ void Actions::AskFor(Changed changed) {
     }
 }
 
-Callback<bool> Actions::OnSuccess(Callback<> onSuccess, Callback<> onError) {
+Callback<Verdict> Actions::OnSuccess(Callback<> onSuccess, Callback<> onError) {
     return Late([onSuccess, onError](bool success) { (success ? onSuccess : onError)(); });
+}
+
+Callback<Verdict> Actions::IfLost(Look isDone, Callback<Verdict> answered, std::function<NetworkMessage()> question) {
+    return Late([=, this](Verdict verdict) {
+        // After a full restart there is no player yet whom the root could tell of.
+        if (!verdict.IsLost() || !_game.IsPlayerLoggedIn()) return answered(verdict);
+        const auto look = [=] { answered(isDone() ? Verdict(true) : Verdict::Lost()); };
+        question ? Send(question(), Late(look)) : look();
+    });
 }
 
 void Actions::Announce(std::type_index type, const void* member) const {

@@ -23,7 +23,7 @@ void MarkClaimed(Primitive<int>& canBeClaimed) {
 // ---- Rolls
 
 template <class Message>
-bool GameActions::BattleActions::Roll(const DiceRoll& roll, Callback<bool> answered) {
+bool GameActions::BattleActions::Roll(const DiceRoll& roll, Callback<Verdict> answered) {
     if (!Data().Player.Present()) return false;
     if (!roll.ForEnergyOffer && !CanPay(roll.Multiplier)) return false;
     if (!IsLineOpen(roll.BattleId, roll.Line)) return false;
@@ -87,18 +87,18 @@ void GameActions::BattleActions::SpendEnergy(int energy) {
     Announce(player);
 }
 
-void GameActions::BattleActions::SendMove(NetworkMessage move, Callback<bool> answered, Changed changed) {
+void GameActions::BattleActions::SendMove(NetworkMessage move, Callback<Verdict> answered, Changed changed) {
     _game.BattleDataHandler.BattleMoveSent(move.Id());
-    const auto onVerdict = [this, answered](bool success) {
-        if (!success) ClearPreviousMoveRequestId();  // or the player's next score would be taken for the answer
-        answered(success);
+    const auto onVerdict = [this, answered](Verdict verdict) {
+        if (!verdict) ClearPreviousMoveRequestId();  // or the player's next score would be taken for the answer
+        answered(verdict);
     };
     Send(std::move(move), Late(onVerdict), Blocking::No, changed);
 }
 
 // ---- Fetching and watching
 
-void GameActions::BattleActions::GetBattle(std::int64_t battleId, bool addObserver, Callback<bool> onFinish) {
+void GameActions::BattleActions::GetBattle(std::int64_t battleId, bool addObserver, Callback<Verdict> onFinish) {
     auto& observed = LocalData().ObservedBattles;
     if (addObserver && std::ranges::find(observed, battleId) == observed.end()) observed.push_back(battleId);
     Send(BattleGetBattleMessage(battleId, addObserver), std::move(onFinish));

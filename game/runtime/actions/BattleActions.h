@@ -29,7 +29,7 @@ public:
                            Callback<> onError = {});
 
     // An observer gets the pushes of a battle that is not his guild's.
-    void GetBattle(std::int64_t battleId, bool addObserver, Callback<bool> onFinish = {});
+    void GetBattle(std::int64_t battleId, bool addObserver, Callback<Verdict> onFinish = {});
     void GetLineState(std::int64_t battleId, int lineNo, Callback<> onFinish = {});
     void DeleteBattleObserver(std::int64_t battleId);  // does nothing for a battle that is not observed
     void GetBattlesList();
@@ -49,11 +49,11 @@ public:
 
 private:
     template <class Message>
-    bool Roll(const DiceRoll& roll, Callback<bool> answered);
+    bool Roll(const DiceRoll& roll, Callback<Verdict> answered);
     bool CanPay(int energy) const;
     bool IsLineOpen(std::int64_t battleId, int line) const;
     void SpendEnergy(int energy);
-    void SendMove(NetworkMessage move, Callback<bool> answered, Changed changed);
+    void SendMove(NetworkMessage move, Callback<Verdict> answered, Changed changed);
 };
 
 }  // namespace Velmora

@@ -3,6 +3,7 @@
 #include "framework/assets/InitialAssetsPreloader.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/net/connection/ConnectionEvents.h"
+#include "game/model/Root.h"
 #include "game/runtime/Game.h"
 #include "game/runtime/messages/ServerMessages.h"
 
@@ -48,11 +49,11 @@ void GameActions::ResetNetworkSettings() {
     _game.NetworkClient.RecreateClient("resetting network settings");
 }
 
-void GameActions::GetStartupConfig(Callback<bool> onFinished) {
+void GameActions::GetStartupConfig(Callback<Verdict> onFinished) {
     Send(Messages::StartupConfigMessage(), std::move(onFinished));
 }
 
-void GameActions::SendPushNotificationToken(std::string_view token, Callback<bool> onFinished) {
+void GameActions::SendPushNotificationToken(std::string_view token, Callback<Verdict> onFinished) {
     Send(Messages::PlayerSendNotificationTokenMessage(token), std::move(onFinished));
 }
 
@@ -60,8 +61,9 @@ void GameActions::SaveTutorialStep(std::optional<int> restoreState) {
     Send(Messages::SaveTutorialStepMessage(restoreState));
 }
 
-void GameActions::RateGame(std::string_view email, std::string_view message, int stars, Callback<bool> onFinished) {
-    Send(Messages::RateGameMessage(email, message, stars), std::move(onFinished));
+void GameActions::RateGame(std::string_view email, std::string_view message, int stars, Callback<Verdict> onFinished) {
+    const auto isRated = [this] { return Data().Player.GameWasRated.Value; };
+    Send(Messages::RateGameMessage(email, message, stars), IfLost(isRated, onFinished));
 }
 
 }  // namespace Velmora

@@ -30,10 +30,10 @@ public:
 
     void ResetNetworkSettings();  // connects to the server that is chosen now; open requests are dropped
 
-    void GetStartupConfig(Callback<bool> onFinished);
-    void SendPushNotificationToken(std::string_view token, Callback<bool> onFinished);
+    void GetStartupConfig(Callback<Verdict> onFinished);
+    void SendPushNotificationToken(std::string_view token, Callback<Verdict> onFinished);
     void SaveTutorialStep(std::optional<int> restoreState = {});
-    void RateGame(std::string_view email, std::string_view message, int stars, Callback<bool> onFinished);
+    void RateGame(std::string_view email, std::string_view message, int stars, Callback<Verdict> onFinished);
 
 private:
     void AbandonStart();

@@ -9,6 +9,8 @@
 #include "game/runtime/messages/GuildMessages.h"
 #include "game/runtime/messages/PlayerMessages.h"
 
+#include <algorithm>
+
 namespace Velmora {
 
 using namespace Messages;
@@ -30,8 +32,24 @@ void GuildActions::GetGuildChat(int messagesCount, std::optional<std::int64_t> o
 
 void GuildActions::SendGuildChat(std::string_view message, std::optional<std::int64_t> otherGuildId,
                                  std::optional<std::int64_t> eventId, bool isTournament, Callback<> onRefused) {
-    if (!message.empty())
-        Send(GuildAddChatMessage(message, otherGuildId, eventId, isTournament), OnSuccess({}, onRefused));
+    if (message.empty()) return;
+    // What goes to all begins with a command, which is not in the chat.
+    const auto isIt = [text = std::string(message)](const Bridge::ChatEntry& entry) {
+        return text.ends_with(entry.Message.Value);
+    };
+    Send(GuildAddChatMessage(message, otherGuildId, eventId, isTournament),
+         IfLost(HasPostedSince(isIt), OnSuccess({}, onRefused)));
+}
+
+Actions::Look GuildActions::HasPostedSince(std::function<bool(const Bridge::ChatEntry&)> isIt) const {
+    std::uint64_t last = 0;
+    for (const auto& [key, entry] : Data().Chat) last = std::max(last, entry->Id.TimestampNano);
+    return [this, last, isIt] {
+        const auto isNew = [&](const Bridge::ChatEntry& entry) {
+            return entry.Id.TimestampNano > last && entry.SenderId.Value == Data().Player.Id.Value && isIt(entry);
+        };
+        return !Data().Chat.FindAll(isNew).empty();
+    };
 }
 
 void GuildActions::TranslateGuildChat(std::uint64_t messageId, std::optional<std::int64_t> otherGuildId,
@@ -43,17 +61,23 @@ void GuildActions::PinMessage(std::uint64_t messageId, bool pin) { Send(PinChatM
 
 void GuildActions::ShareInfo(std::string_view type, std::int64_t battleId, std::int64_t otherGuildId, int lineNo,
                              const std::optional<std::string>& name, std::optional<int> shields,
-                             Callback<bool> onFinish) {
-    Send(GuildAddChatMessage(type, battleId, otherGuildId, lineNo, name, shields), std::move(onFinish));
+                             Callback<Verdict> onFinish) {
+    const auto isIt = [shared = type == "crit" ? ChatMessageType::CritInfo : ChatMessageType::LineInfo, battleId,
+                       lineNo](const Bridge::ChatEntry& entry) {
+        const ChatShareInfo info = entry.GetShareInfoMessage();
+        return entry.Type.Value == shared && info.BattleId == battleId && info.LineIndex == lineNo;
+    };
+    Send(GuildAddChatMessage(type, battleId, otherGuildId, lineNo, name, shields),
+         IfLost(HasPostedSince(isIt), onFinish));
 }
 
 void GuildActions::ShareCritAttack(std::int64_t battleId, std::int64_t otherGuildId, int lineNo,
-                                   const std::string& attackedName, int shields, Callback<bool> onFinish) {
+                                   const std::string& attackedName, int shields, Callback<Verdict> onFinish) {
     ShareInfo("crit", battleId, otherGuildId, lineNo, attackedName, shields, std::move(onFinish));
 }
 
 void GuildActions::ShareBattleLine(std::int64_t battleId, std::int64_t otherGuildId, int lineNo,
-                                   Callback<bool> onFinish) {
+                                   Callback<Verdict> onFinish) {
     ShareInfo("line", battleId, otherGuildId, lineNo, std::nullopt, std::nullopt, std::move(onFinish));
 }
 
@@ -102,18 +126,32 @@ void GuildActions::JoinPopupStatus(std::string_view type) { Send(JoinPopupStatus
 void GuildActions::CreateGuild(std::string_view name, std::string_view description,
                                const Bridge::GuildBannerLook& guildBanner, int reqLevel, bool isOpen) {
     if (!EnsureGuildName(name) || !EnsurePlayer()) return;
+    const auto isFounded = [this, former = Data().Player.GuildId.Value, name = std::string(name)] {
+        const auto guild = OwnGuild();
+        return guild && guild->Id != former && guild->Name.Value == name;
+    };
     Send(GuildCreateMessage(name, NoCountry, description, guildBanner, isOpen, reqLevel),
-         OnSuccess(Late([this] { _game.Restart(); })), Blocking::Yes);
+         IfLost(isFounded, OnSuccess(Late([this] { _game.Restart(); }))), Blocking::Yes);
+}
+
+std::shared_ptr<Bridge::Guild> GuildActions::OwnGuild() const {
+    return Data().Guilds.GetGuild(Data().Player.GuildId.Value);
 }
 
 void GuildActions::EditGuild(std::string_view name, std::string_view description, int reqLevel, bool isOpen,
-                             Callback<bool> onFinish) {
-    if (EnsureGuildName(name)) Send(GuildEditMessage(name, NoCountry, description, isOpen, reqLevel), onFinish);
+                             Callback<Verdict> onFinish) {
+    if (!EnsureGuildName(name)) return;
+    const auto isEdited = [=, this, name = std::string(name), description = std::string(description)] {
+        const auto guild = OwnGuild();
+        return guild && guild->Name.Value == name && guild->Description.Value == description &&
+               guild->ReqLevel.Value == reqLevel && (guild->GuildType() == GuildType::Open) == isOpen;
+    };
+    Send(GuildEditMessage(name, NoCountry, description, isOpen, reqLevel), IfLost(isEdited, onFinish));
 }
 
 void GuildActions::SetGuildBannerLook(const Bridge::GuildBannerLook& look) {
     Bridge::Root& root = Data();
-    if (const auto guild = root.Guilds.GetGuild(root.Player.GuildId.Value)) {
+    if (const auto guild = OwnGuild()) {
         guild->Banner.Set(look);
         Announce(root.Guilds);
     }
@@ -121,22 +159,23 @@ void GuildActions::SetGuildBannerLook(const Bridge::GuildBannerLook& look) {
 }
 
 void GuildActions::JoinGuild(std::int64_t guildId, std::optional<std::int64_t> invitationId, bool tutorialActive,
-                             Callback<bool> onFinish, bool showWelcomeInGuildAnimation) {
+                             Callback<Verdict> onFinish, bool showWelcomeInGuildAnimation) {
     if (guildId == 0) {
         _logger.Warning("cannot join guild with id: 0");
         return onFinish(false);
     }
     if (!EnsurePlayer()) return onFinish(false);
 
-    const auto answered = [this, onFinish, showWelcomeInGuildAnimation](bool joined) {
-        if (!joined) return onFinish(false);
+    const auto answered = [this, onFinish, showWelcomeInGuildAnimation](Verdict verdict) {
+        if (!verdict) return onFinish(verdict);
         if (auto& recommendation = Data().GuildRecommendationStatus; recommendation.Present()) recommendation.Set(0);
         onFinish(true);
         _game.Restart();
         if (showWelcomeInGuildAnimation) LocalData().ShowWelcomeInGuildAnimation = true;
     };
-    Send(GuildJoinMessage(guildId, invitationId, tutorialActive ? "tutorial" : "search"), Late(answered),
-         Blocking::Yes);
+    const auto isMember = [this, guildId] { return Data().Player.GuildId.Value == guildId; };
+    Send(GuildJoinMessage(guildId, invitationId, tutorialActive ? "tutorial" : "search"),
+         IfLost(isMember, Late(answered)), Blocking::Yes);
 }
 
 bool GuildActions::EnsureGuildName(std::string_view name) const {
@@ -151,7 +190,7 @@ bool GuildActions::EnsurePlayer() const {
 
 // ---- Members
 
-void GuildActions::RemoveGuildMember(std::int64_t guildMemberId, Callback<bool> onRemoved) {
+void GuildActions::RemoveGuildMember(std::int64_t guildMemberId, Callback<Verdict> onRemoved) {
     if (guildMemberId == 0) return _logger.Warning("cannot remove guild member with id 0");
 
     Bridge::Root& root = Data();
@@ -200,7 +239,7 @@ bool GuildActions::EnsureValidData(std::int64_t guildMemberId) const {
 
 void GuildActions::GetInvitationList() { Send(GetInvitationListMessage()); }
 
-void GuildActions::InviteToGuild(std::int64_t playerId, std::string_view message, Callback<bool> onFinish) {
+void GuildActions::InviteToGuild(std::int64_t playerId, std::string_view message, Callback<Verdict> onFinish) {
     Data().GuildInvitationStatus.Clear();  // an answer need not bring one
     Send(InviteToGuildMessage(playerId, message), onFinish);
 }
@@ -212,27 +251,46 @@ void GuildActions::RejectInvitationToGuild(std::int64_t invitationId) {
 void GuildActions::GetApplicationList() { Send(GetApplicationListMessage()); }
 
 void GuildActions::ApplyToGuild(std::int64_t guildId, std::string_view message, Callback<> onSuccess) {
-    const auto applied = [this, guildId, onSuccess] {
+    if (!_applying.insert(guildId).second) return;
+    const auto answered = [this, guildId, onSuccess](bool isTaken) {
+        _applying.erase(guildId);
+        if (!isTaken) return;
         if (const auto guild = Data().Guilds.GetGuild(guildId)) {
             guild->ApplicationSent.Set(1);
             Announce(Data().Guilds);
         }
         onSuccess();
     };
-    Send(ApplyToGuildMessage(guildId, message), OnSuccess(Late(applied)), Blocking::Yes);
+    const auto isSent = [this, guildId] {
+        const auto guild = Data().Guilds.GetGuild(guildId);
+        return guild && guild->ApplicationSent.Value > 0;
+    };
+    Send(ApplyToGuildMessage(guildId, message),
+         IfLost(isSent, Late(answered), [guildId] { return GuildGetOtherGuildMessage(guildId); }));
 }
 
-void GuildActions::ConfirmGuildApplication(std::int64_t applicationId, Callback<bool> onFinish) {
-    Send(GuildApplicationHandleMessage(applicationId, "accept"), onFinish, Blocking::No, Changed::Applications);
+void GuildActions::ConfirmGuildApplication(std::int64_t applicationId, Callback<Verdict> onFinish) {
+    HandleApplication(applicationId, "accept", std::move(onFinish));
 }
 
-void GuildActions::RejectGuildApplication(std::int64_t applicationId, Callback<bool> onFinish) {
-    Send(GuildApplicationHandleMessage(applicationId, "reject"), onFinish, Blocking::No, Changed::Applications);
+void GuildActions::RejectGuildApplication(std::int64_t applicationId, Callback<Verdict> onFinish) {
+    HandleApplication(applicationId, "reject", std::move(onFinish));
+}
+
+void GuildActions::HandleApplication(std::int64_t id, std::string_view action, Callback<Verdict> onFinish) {
+    const auto isHandled = [this, id] { return !Data().GuildApplicationList.Find(id); };
+    Send(GuildApplicationHandleMessage(id, action),
+         IfLost(isHandled, onFinish,
+                [this] {
+                    Data().GuildApplicationList.ClearWhenKeysAreDifferentOnce = true;  // the answer names all
+                    return GetApplicationListMessage();
+                }),
+         Blocking::No, Changed::Applications);
 }
 
 // ---- Gifts
 
-bool GuildActions::SendBattleGift(int number, Callback<bool> onFinish) {
+bool GuildActions::SendBattleGift(int number, Callback<Verdict> onFinish) {
     if (number < 1 || number > 3) {
         _logger.Error("wrong gift number");
         return false;
@@ -259,7 +317,8 @@ bool GuildActions::CollectGift(std::int64_t id, Callback<> onSuccess) {
     }
     // A hidden one has a screen that opens by itself, again and again if it came back. So that waits for the next
     // login.
-    Send(PlayerCollectGiftMessage(id), OnSuccess(onSuccess), Blocking::Yes,
+    const auto isCollected = [this, id] { return !Data().Gifts.Get(id); };
+    Send(PlayerCollectGiftMessage(id), IfLost(isCollected, OnSuccess(onSuccess)), Blocking::Yes,
          gift->IsVisible() ? Changed::Gifts : Changed::Nothing);
     return true;
 }

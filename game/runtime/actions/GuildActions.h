@@ -3,12 +3,15 @@
 #include "game/runtime/actions/AskedIds.h"
 
 #include <optional>
+#include <set>
 
 namespace Velmora {
 
 namespace Bridge {
+class ChatEntry;
+class Guild;
 struct GuildBannerLook;
-}
+}  // namespace Bridge
 
 // Guilds, their chats, and gifts. A callback without a parameter runs on success only. Unless said otherwise, an action
 // whose check fails calls nobody back.
@@ -30,10 +33,10 @@ public:
                             std::optional<std::int64_t> eventId, std::optional<bool> isTournament);
     void PinMessage(std::uint64_t messageId, bool pin);
     void ShareInfo(std::string_view type, std::int64_t battleId, std::int64_t otherGuildId, int lineNo,
-                   const std::optional<std::string>& name, std::optional<int> shields, Callback<bool> onFinish);
+                   const std::optional<std::string>& name, std::optional<int> shields, Callback<Verdict> onFinish);
     void ShareCritAttack(std::int64_t battleId, std::int64_t otherGuildId, int lineNo, const std::string& attackedName,
-                         int shields, Callback<bool> onFinish = {});
-    void ShareBattleLine(std::int64_t battleId, std::int64_t otherGuildId, int lineNo, Callback<bool> onFinish = {});
+                         int shields, Callback<Verdict> onFinish = {});
+    void ShareBattleLine(std::int64_t battleId, std::int64_t otherGuildId, int lineNo, Callback<Verdict> onFinish = {});
 
     // ---- Finding guilds
 
@@ -52,15 +55,15 @@ public:
     void CreateGuild(std::string_view name, std::string_view description, const Bridge::GuildBannerLook& guildBanner,
                      int reqLevel, bool isOpen);
     void EditGuild(std::string_view name, std::string_view description, int reqLevel, bool isOpen,
-                   Callback<bool> onFinish = {});
+                   Callback<Verdict> onFinish = {});
     void SetGuildBannerLook(const Bridge::GuildBannerLook& look);  // the own guild has it at once
     // `onFinish` runs before the restart, and with false for a failed check too.
     void JoinGuild(std::int64_t guildId, std::optional<std::int64_t> invitationId, bool tutorialActive,
-                   Callback<bool> onFinish, bool showWelcomeInGuildAnimation);
+                   Callback<Verdict> onFinish, bool showWelcomeInGuildAnimation);
 
     // ---- Members
 
-    void RemoveGuildMember(std::int64_t guildMemberId, Callback<bool> onRemoved = {});  // he is gone at once
+    void RemoveGuildMember(std::int64_t guildMemberId, Callback<Verdict> onRemoved = {});  // he is gone at once
     // For the guild master only. Handing over ends his role at once.
     void MakeGuildMaster(std::int64_t guildMemberId);
     void MakeDeputy(std::int64_t guildMemberId);
@@ -69,18 +72,19 @@ public:
     // ---- Invitations and applications
 
     void GetInvitationList();
-    void InviteToGuild(std::int64_t playerId, std::string_view message, Callback<bool> onFinish = {});
+    void InviteToGuild(std::int64_t playerId, std::string_view message, Callback<Verdict> onFinish = {});
     void RejectInvitationToGuild(std::int64_t invitationId);
     void GetApplicationList();
+    // A second application to the same guild waits for the answer to the first, and is dropped until then.
     void ApplyToGuild(std::int64_t guildId, std::string_view message, Callback<> onSuccess = {});
-    void ConfirmGuildApplication(std::int64_t applicationId, Callback<bool> onFinish = {});
-    void RejectGuildApplication(std::int64_t applicationId, Callback<bool> onFinish = {});
+    void ConfirmGuildApplication(std::int64_t applicationId, Callback<Verdict> onFinish = {});
+    void RejectGuildApplication(std::int64_t applicationId, Callback<Verdict> onFinish = {});
 
     // ---- Gifts
 
     // Which of the three that a roll has offered, from 1. False for another number, and while the answer to the last
     // one is awaited.
-    bool SendBattleGift(int number, Callback<bool> onFinish = {});
+    bool SendBattleGift(int number, Callback<Verdict> onFinish = {});
     void GetGifts();
     // Takes the gift out at once, unannounced, and blocks the input. For a gift with an OnUse it runs that instead of
     // asking the server, and `onSuccess` never runs. False: the gift is gone, and the player has been told.
@@ -90,8 +94,12 @@ private:
     bool EnsureGuildName(std::string_view name) const;
     bool EnsurePlayer() const;
     bool EnsureValidData(std::int64_t guildMemberId) const;  // for a change of his role
+    std::shared_ptr<Bridge::Guild> OwnGuild() const;
+    Look HasPostedSince(std::function<bool(const Bridge::ChatEntry&)> isIt) const;  // the player, and since this call
+    void HandleApplication(std::int64_t id, std::string_view action, Callback<Verdict> onFinish);
 
     AskedIds _askedGuilds;
+    std::set<std::int64_t> _applying;  // to these guilds, without an answer yet
     Latest _giftToSend;
 };
 

@@ -36,6 +36,7 @@ void PlayerActions::CreateOrLoginPlayer(std::optional<AnyEvent> finishEvent, Cal
         else
             RiseGameState<GameStatePlayerLoggedIn>();
         if (DevTools::Enabled && !_gameplay.ServerCommandsAdded) _gameplay.ServerActions.GetServerCommands();
+        _gameplay.TellOfLosses();
     };
     const Messages::PlayerInitMessage login(!_gameplay.AppLaunchSend, LocalData().PreferredLanguage.Get());
     _game.WholeWorld.ExpectFrom(login.Id(), /*namesAllBattles=*/true);
@@ -60,19 +61,20 @@ void PlayerActions::CreatePlayer() {
     Send(Messages::CreatePlayerMessage(LocalData().PreferredLanguage.Get()), Late(answered), Blocking::Yes);
 }
 
-void PlayerActions::CheckPlayerName(std::string_view name, Callback<bool> onAnswer) {
+void PlayerActions::CheckPlayerName(std::string_view name, Callback<Verdict> onAnswer) {
     if (!name.empty()) Send(Messages::CheckNameMessage(name, LocalData().PreferredLanguage.Get()), onAnswer);
 }
 
-void PlayerActions::ChangePlayerName(std::string_view name, Callback<bool> onFinish) {
-    Send(Messages::ChangePlayerName(name), onFinish, Blocking::Yes);
+void PlayerActions::ChangePlayerName(std::string_view name, Callback<Verdict> onFinish) {
+    const auto isHis = [this, name = std::string(name)] { return Data().Player.Name.Value == name; };
+    Send(Messages::ChangePlayerName(name), IfLost(isHis, onFinish), Blocking::Yes);
 }
 
 void PlayerActions::SetPlayerLook(const std::vector<std::uint64_t>& lookIds) {
     Send(Messages::PlayerSetSkinMessage(lookIds), Changed::Player);
 }
 
-void PlayerActions::ActivateMount(std::uint64_t mountId, Callback<bool> onFinished) {
+void PlayerActions::ActivateMount(std::uint64_t mountId, Callback<Verdict> onFinished) {
     if (mountId != 0) Send(Messages::PlayerActivateMountMessage(mountId), std::move(onFinished));
 }
 
@@ -104,7 +106,7 @@ void PlayerActions::GetHeroHistory(std::int64_t heroId) {
     if (heroId > 0) Send(Messages::PlayerGetHistoryMessage(heroId));
 }
 
-void PlayerActions::GetPlayerProfile(std::int64_t id, bool checkInvitationStatus, Callback<bool> onFinished) {
+void PlayerActions::GetPlayerProfile(std::int64_t id, bool checkInvitationStatus, Callback<Verdict> onFinished) {
     if (checkInvitationStatus) Data().LatestViewedPlayerProfile.Clear();
     if (id <= 0) return;
     _askedProfiles.Add(id);
@@ -121,15 +123,22 @@ void PlayerActions::GetBossEventPlayersProfile(std::int64_t eventId) {
     Send(Messages::GetBossEventPlayersProfileMessage(eventId));
 }
 
-void PlayerActions::ClaimDailyRewards(Callback<bool> onEnd) { Send(Messages::CollectDailyRewardsMessage(), onEnd); }
+void PlayerActions::ClaimDailyRewards(Callback<Verdict> onEnd) {
+    const auto isTaken = [this] { return Data().Player.DailyRewardTaken.Value; };
+    Send(Messages::CollectDailyRewardsMessage(), IfLost(isTaken, onEnd));
+}
 
-void PlayerActions::ClaimMessageRewards(std::int64_t messageId, Callback<bool> onFinished) {
+void PlayerActions::ClaimMessageRewards(std::int64_t messageId, Callback<Verdict> onFinished) {
     if (!Mark(Data().PlayerMessages, messageId, &Bridge::PlayerMessage::Taken)) return;
-    const auto answered = [this, messageId, onFinished](bool success) {
-        if (const auto message = Data().PlayerMessages.Get(messageId); message && !success) message->Taken.Set(0);
-        onFinished(success);
+    const auto answered = [this, messageId, onFinished](Verdict verdict) {
+        if (const auto message = Data().PlayerMessages.Get(messageId); message && !verdict) message->Taken.Set(0);
+        onFinished(verdict);
     };
-    Send(Messages::ClaimPlayerMessageRewardsMessage(messageId), Late(answered));
+    const auto isTaken = [this, messageId] {
+        const auto message = Data().PlayerMessages.Get(messageId);
+        return message && message->Taken.Value > 0;
+    };
+    Send(Messages::ClaimPlayerMessageRewardsMessage(messageId), IfLost(isTaken, Late(answered)));
 }
 
 void PlayerActions::MarkMessageAsRead(std::int64_t messageId) {

@@ -25,10 +25,10 @@ public:
     void CreatePlayer();
 
     // The verdict arrives in the root's CheckName. Only inside `onAnswer` is it sure to be about this name.
-    void CheckPlayerName(std::string_view name, Callback<bool> onAnswer = {});
-    void ChangePlayerName(std::string_view name, Callback<bool> onFinish = {});
+    void CheckPlayerName(std::string_view name, Callback<Verdict> onAnswer = {});
+    void ChangePlayerName(std::string_view name, Callback<Verdict> onFinish = {});
     void SetPlayerLook(const std::vector<std::uint64_t>& lookIds);
-    void ActivateMount(std::uint64_t mountId, Callback<bool> onFinished = {});
+    void ActivateMount(std::uint64_t mountId, Callback<Verdict> onFinished = {});
     void SetPlayerInfoMessage(std::string_view message);
 
     // For the look editor. A preview changes the model alone, and tells nobody; its end announces the player.
@@ -39,14 +39,14 @@ public:
 
     void GetHeroHistory(std::int64_t heroId);
     // Asking for the invitation's status takes that of the former profile out of the root.
-    void GetPlayerProfile(std::int64_t id, bool checkInvitationStatus = false, Callback<bool> onFinished = {});
+    void GetPlayerProfile(std::int64_t id, bool checkInvitationStatus = false, Callback<Verdict> onFinished = {});
     bool GetMissingProfile(std::int64_t id);  // like GuildActions::GetMissingGuild; true when it was sent
     void GetBossEventPlayersProfile(std::int64_t eventId);
 
-    void ClaimDailyRewards(Callback<bool> onEnd = {});
+    void ClaimDailyRewards(Callback<Verdict> onEnd = {});
     // Both mark the inbox message at once, without an event, and drop the call for one that bears the mark already.
     // A refused claim takes its mark back.
-    void ClaimMessageRewards(std::int64_t messageId, Callback<bool> onFinished = {});
+    void ClaimMessageRewards(std::int64_t messageId, Callback<Verdict> onFinished = {});
     void MarkMessageAsRead(std::int64_t messageId);
 
 private:

@@ -61,10 +61,11 @@ void ServerActions::BackgroundRestore(Callback<> onFinished) {
     Send(resume, Late([this, onFinished] {
              _game.WholeWorld.End();
              onFinished();
+             _gameplay.TellOfLosses();
          }));
 }
 
-void ServerActions::GetClientStrings(std::string_view language, Callback<bool> onFinish) {
+void ServerActions::GetClientStrings(std::string_view language, Callback<Verdict> onFinish) {
     Send(Messages::GetClientStringsMessage(language), std::move(onFinish));
 }
 
@@ -81,7 +82,7 @@ void ServerActions::GetServerCommands() {
          }));
 }
 
-void ServerActions::ExecuteServerCommand(std::string_view command, Callback<bool> onFinish) {
+void ServerActions::ExecuteServerCommand(std::string_view command, Callback<Verdict> onFinish) {
     Send(Messages::PlayerConsoleMessage(command), std::move(onFinish));
 }
 
@@ -94,7 +95,7 @@ std::optional<std::string> ServerActions::GetGraphicsServerUrl() const {
     return url.Present() ? std::optional(url.Value) : std::nullopt;
 }
 
-void ServerActions::DownloadGraphics(std::string_view platform, int quality, Callback<bool> onFinished) {
+void ServerActions::DownloadGraphics(std::string_view platform, int quality, Callback<Verdict> onFinished) {
     Send(Messages::GetFilesInfoMessage(platform, quality), std::move(onFinished));
 }
 
@@ -114,11 +115,11 @@ void ServerActions::CheckForMaintenance() {
 
 void ServerActions::VoidMessage() { Send(Messages::PlayerVoidMessage()); }
 
-void ServerActions::CheckLatestVersion(Callback<bool> onFinish) {
+void ServerActions::CheckLatestVersion(Callback<Verdict> onFinish) {
     Send(Messages::CheckLatestVersion(), std::move(onFinish));
 }
 
-void ServerActions::SendAppsFlyerData(std::string_view appsflyerId, Callback<bool> onFinish) {
+void ServerActions::SendAppsFlyerData(std::string_view appsflyerId, Callback<Verdict> onFinish) {
     Send(Messages::PlayerSendAppsFlyerDataMessage(appsflyerId), std::move(onFinish));
 }
 

@@ -20,21 +20,21 @@ public:
 
     // Both call back whatever the verdict.
     void BackgroundRestore(Callback<> onFinished);  // tells the server how far each battle is known
-    void GetClientStrings(std::string_view language, Callback<bool> onFinish);
+    void GetClientStrings(std::string_view language, Callback<Verdict> onFinish);
 
     void GetServerCommands();  // and adds them to the developer console
-    void ExecuteServerCommand(std::string_view command, Callback<bool> onFinish = {});
+    void ExecuteServerCommand(std::string_view command, Callback<Verdict> onFinish = {});
 
     std::optional<std::string> GetServerUrl() const;          // for HTTP
     std::optional<std::string> GetGraphicsServerUrl() const;  // comes with the static data
-    void DownloadGraphics(std::string_view platform, int quality, Callback<bool> onFinished);  // the list of files
+    void DownloadGraphics(std::string_view platform, int quality, Callback<Verdict> onFinished);  // the list of files
 
     // Restarts the game unless a maintenance that was known still goes on. Does nothing while the server is down.
     void CheckForMaintenance();
 
     void VoidMessage();  // asks for nothing but the player's news
-    void CheckLatestVersion(Callback<bool> onFinish);
-    void SendAppsFlyerData(std::string_view appsflyerId, Callback<bool> onFinish);
+    void CheckLatestVersion(Callback<Verdict> onFinish);
+    void SendAppsFlyerData(std::string_view appsflyerId, Callback<Verdict> onFinish);
 
 private:
     void AfterStaticData(const Callback<>& onFinished);

@@ -17,17 +17,17 @@ bool HasAnyId(std::string_view facebookId, std::string_view appleId, std::string
 
 void SocialActions::LoginByPlatformId(const std::string& facebookId, const std::string& facebookToken,
                                       const std::string& appleId, const std::string& googlePlayId,
-                                      Callback<bool> onFinish) {
+                                      Callback<Verdict> onFinish) {
     if (!HasAnyId(facebookId, appleId, googlePlayId)) return onFinish(false);
     Send(Messages::LoginByPlatformIdMessage(facebookId, facebookToken, appleId, googlePlayId), std::move(onFinish));
 }
 
 void SocialActions::SetPlatformId(const std::string& facebookId, const std::string& facebookToken,
-                                  const std::string& appleId, const std::string& googlePlayId, Callback<bool> onFinish,
-                                  Callback<Callback<bool>> needConfirm) {
+                                  const std::string& appleId, const std::string& googlePlayId,
+                                  Callback<Verdict> onFinish, Callback<Callback<bool>> needConfirm) {
     if (!HasAnyId(facebookId, appleId, googlePlayId)) return onFinish(false);
 
-    const auto link = [=, this](bool confirm, Callback<bool> answered) {
+    const auto link = [=, this](bool confirm, Callback<Verdict> answered) {
         Send(Messages::PlayerSetPlatformIdMessage(facebookId, facebookToken, appleId, googlePlayId, confirm),
              std::move(answered));
     };
@@ -35,8 +35,8 @@ void SocialActions::SetPlatformId(const std::string& facebookId, const std::stri
         if (!confirmed) return onFinish(false);
         link(/*confirm=*/true, onFinish);
     });
-    const Callback<bool> onAnswered = Late([this, onFinish, needConfirm, onDecided](bool success) {
-        if (!success || !Data().SetPlatformId.NeedConfirm()) return onFinish(success);
+    const Callback<Verdict> onAnswered = Late([this, onFinish, needConfirm, onDecided](Verdict verdict) {
+        if (!verdict || !Data().SetPlatformId.NeedConfirm()) return onFinish(verdict);
         Data().SetPlatformId.Clear();
         if (!needConfirm.IsLive()) return onFinish(false);
         needConfirm(onDecided);
@@ -48,11 +48,14 @@ void SocialActions::SendFacebookFriends(const std::vector<std::string>& ids) {
     Send(Messages::PlayerFacebookFriendsMessage(ids));
 }
 
-void SocialActions::ClaimFacebookFriendsReward(int rewardNo, Callback<bool> onFinished) {
-    Send(Messages::ClaimFacebookFriendsRewardMessage(rewardNo), std::move(onFinished));
+void SocialActions::ClaimFacebookFriendsReward(int rewardNo, Callback<Verdict> onFinished) {
+    const auto isTaken = [this, rewardNo] {
+        return (Data().Player.FacebookRewardsTaken.Value >> (rewardNo - 1) & 1) != 0;
+    };
+    Send(Messages::ClaimFacebookFriendsRewardMessage(rewardNo), IfLost(isTaken, onFinished));
 }
 
-void SocialActions::SendFriendCode(std::string_view code, Callback<bool> onFinish) {
+void SocialActions::SendFriendCode(std::string_view code, Callback<Verdict> onFinish) {
     Data().FriendCodeStatus.Clear();  // a failure must not find the "ok" of the code before
     Send(Messages::PlayerUserFriendCodeMessage(code), std::move(onFinish));
 }

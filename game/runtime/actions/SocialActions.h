@@ -14,16 +14,16 @@ public:
 
     // These two need one of the three ids; the others may be empty. Without any, `onFinish` hears false at once.
     void LoginByPlatformId(const std::string& facebookId, const std::string& facebookToken, const std::string& appleId,
-                           const std::string& googlePlayId, Callback<bool> onFinish);
+                           const std::string& googlePlayId, Callback<Verdict> onFinish);
     // When the account is another player's, `needConfirm` asks whether it may be moved, and calls what it is given with
     // the answer. `onFinish` waits for that. With nobody to ask, the account stays where it is.
     void SetPlatformId(const std::string& facebookId, const std::string& facebookToken, const std::string& appleId,
-                       const std::string& googlePlayId, Callback<bool> onFinish,
+                       const std::string& googlePlayId, Callback<Verdict> onFinish,
                        Callback<Callback<bool>> needConfirm = {});
 
     void SendFacebookFriends(const std::vector<std::string>& ids);
-    void ClaimFacebookFriendsReward(int rewardNo, Callback<bool> onFinished = {});
-    void SendFriendCode(std::string_view code, Callback<bool> onFinish = {});
+    void ClaimFacebookFriendsReward(int rewardNo, Callback<Verdict> onFinished = {});
+    void SendFriendCode(std::string_view code, Callback<Verdict> onFinish = {});
 
     // All that wait in the DeepLinks service. They count as sent once the answer is here, whatever it says.
     // One request at a time: links that come meanwhile follow its answer.

@@ -149,15 +149,17 @@ TEST_P(GuildChatStory, Talk) {
     TapAndWait("Send");
     EXPECT_EQ(Typed(), "https://guides.example/a");
     Answer("logged/guild/addchat", "");
-    TapAndWait("Send");
-    TapFirstLetter(InLastRow("Said"));
-    EXPECT_THAT(_opened, ElementsAre("https://guides.example/a"));
-
+    Control("mute logged/guild/addchat");
     TakeTasks();
+    Tap("Send");
+    ASSERT_TRUE(WaitUntil([&] { return std::ranges::count(TakeTasks(), "logged/guild/addchat") > 0; }));
     Control("drop");
     ASSERT_TRUE(WaitUntil([&] { return std::ranges::count(TakeTasks(), "logged/guild/getchat") > 0; }));
     Settle();
     StepSeconds(1);
+    EXPECT_EQ(Typed(), "") << "it has arrived, and would be said twice";
+    TapFirstLetter(InLastRow("Said"));
+    EXPECT_THAT(_opened, ElementsAre("https://guides.example/a"));
 
     Answer("logged/guild/getchat", R"({"ysmg": "Not now."})");
     PullDown();

@@ -347,7 +347,14 @@ TEST_F(InitialTutorialTest, AListWithoutGuildsIsNotExplainedAndCanBeSearchedAgai
     }
     Answer("logged/guild/search", "");
     TapWhenShown("ChooseGuild/Find");
-    ASSERT_NO_FATAL_FAILURE(PlayToTheEnd());
+
+    ASSERT_TRUE(StepUntilWanted());
+    Control("mute logged/guild/join");
+    Tap(*Wanted());
+    ASSERT_TRUE(WaitUntil([this] { return _server.Requests().back().Task == "logged/guild/join"; }));
+    Control("drop");
+    EXPECT_TRUE(StepUntilShown("Panels/Main")) << "he is in it, and only the answer is lost";
+    EXPECT_FALSE(IsRunning());
     EXPECT_TRUE(StepUntilShown("Main/Battles", 20));
 }
 

@@ -130,7 +130,7 @@ protected:
     }
     Callback<> Ok() { return Say("ok"); }
     Callback<> Error() { return Say("error"); }
-    Callback<bool> Flag() {
+    Callback<Velmora::Verdict> Flag() {
         return _screen.Late([this](bool success) { _heard += success ? "true" : "false"; });
     }
     void Returns(bool sent) { _heard += sent ? "sent " : "not sent"; }
@@ -412,20 +412,41 @@ TEST_F(ActionsTest, ALineTakesRollsUntilItsLastSecondOnTheServersClock) {
     EXPECT_THAT(Problems(), testing::Not(IsEmpty()));
 }
 
-// The line of the connection: whoever has asked hears that his answer is lost, but for what the new one begins anew.
-TEST_F(ActionsTest, AnAnswerThatIsLostIsARefusalAndTheLoginsStepsEnd) {
-    Control("silence on");
-    Roll(1, 5, 12);
-    Guild().RemoveGuildMember(43, Flag());
-    Battle().GetLineState(12, 4, Ok());
-    Gameplay().ServerActions.DownloadStaticData(Say("login"));
-    Step();
-    EXPECT_EQ(_heard, "");
-    Client().RecreateClient("test");
-    Control("silence off");
-    Settle();
-    EXPECT_EQ(_heard, "errorfalseok");
-    EXPECT_THAT(TakeRequests(), ElementsAre(StartsWith("logged/battle/move"))) << "the new login tells how things are";
+// The line of the connection: whoever has asked hears what has become of it, but for what the new one begins anew.
+TEST_F(ActionsTest, WhoLosesAnAnswerHearsBehindTheNextLoginWhatTheServerHasDone) {
+    const std::pair<const char*, std::function<void()>> waysBack[] = {
+        {"logged/player/init", [this] { Game().Reload(); }},
+        {"logged/player/backgroundrestore",
+         [this] {
+             for (const bool paused : {true, false}) Core().ApplicationController.NotifyApplicationPaused(paused);
+         }},
+        {"", [this] { Game().Restart(); }},
+    };
+    for (const auto& [task, comeBack] : waysBack) {
+        SCOPED_TRACE(task);
+        Reset();
+        _heard.clear();
+        if (*task) Answer(task, R"({"player": {"name": "Ysolde"}})");
+        Control("silence on");
+        Roll(1, 5, 12);
+        Guild().RemoveGuildMember(43, Flag());
+        Battle().GetLineState(12, 4, Ok());
+        Gameplay().PlayerActions.ChangePlayerName("Ysolde", Flag());
+        Gameplay().PlayerActions.ChangePlayerName("Rowena", Flag());
+        Gameplay().ServerActions.DownloadStaticData(Say("login"));
+        Step();
+        TakeTasks();
+        comeBack();
+        Control("silence off");
+        ASSERT_TRUE(StepUntil([this] { return Client().IsConnected(); }));
+        EXPECT_EQ(_heard, *task ? "" : "errorfalseokfalsefalse");
+        Settle();
+        EXPECT_EQ(_heard, *task ? "errorfalseoktruefalse" : "errorfalseokfalsefalse");
+        const Texts tasks = TakeTasks();
+        for (const char* lost : {"logged/battle/move", "logged/player/changename"})
+            EXPECT_EQ(std::ranges::count(tasks, lost), 0) << lost;
+        EXPECT_FALSE(Gameplay().IsAnyoneWaiting());
+    }
 }
 
 TEST_F(ActionsTest, TheWatchedLineKnowsWhenARollAwaitsItsAnswer) {

@@ -53,7 +53,7 @@ std::vector<Server::ReceivedRequest> GameTest::TakeReceived() {
     return requests;
 }
 
-Callback<bool> GameTest::Verdict() {
+Callback<Velmora::Verdict> GameTest::Verdict() {
     return Late([this](bool success) { _verdicts.push_back(success); });
 }
 

@@ -46,7 +46,7 @@ protected:
     std::vector<std::string> TakeRequests();
     std::vector<std::string> TakeTasks();  // the same, the tasks alone
 
-    Callback<bool> Verdict();  // notes what it hears in `_verdicts`
+    Callback<Velmora::Verdict> Verdict();  // notes what it hears in `_verdicts`
     std::vector<bool> _verdicts;
 
 private:
