@@ -53,8 +53,4 @@ std::vector<Server::ReceivedRequest> GameTest::TakeReceived() {
     return requests;
 }
 
-Callback<Velmora::Verdict> GameTest::Verdict() {
-    return Late([this](bool success) { _verdicts.push_back(success); });
-}
-
 }  // namespace Velmora

@@ -46,7 +46,10 @@ protected:
     std::vector<std::string> TakeRequests();
     std::vector<std::string> TakeTasks();  // the same, the tasks alone
 
-    Callback<Velmora::Verdict> Verdict();  // notes what it hears in `_verdicts`
+    // For any callback that takes a verdict: notes what it hears in `_verdicts`.
+    auto Verdict() {
+        return Late([this](bool success) { _verdicts.push_back(success); });
+    }
     std::vector<bool> _verdicts;
 
 private:
