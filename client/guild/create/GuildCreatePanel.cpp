@@ -119,10 +119,6 @@ void GuildCreatePanel::CloseLists() {
 
 // ---- Leaving
 
-void GuildCreatePanel::OnAndroidBackButton() {
-    _blocker->State() > 0 ? CloseLists() : GamePanel::OnAndroidBackButton();
-}
-
 void GuildCreatePanel::CreateGuild() {
     if (_isEditMode) return;
     GameServices::Game()->GuildActions.CreateGuild(_nameInput->Text(), _descriptionInput->Text(), *_newGuildBanner,

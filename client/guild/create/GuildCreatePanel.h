@@ -21,8 +21,7 @@ public:
     PanelType Type() const override { return PanelType::GuildCreate; }
     void Setup(const PanelConfig& config, int tabIndex) override;
     void Close() override;
-    void OnAndroidBackButton() override;  // closes an open list first
-    void CloseGuildCreate();              // the banner's step too
+    void CloseGuildCreate();  // the banner's step too
 
     void CreateGuild();
     void UpdateGuild();

@@ -3,6 +3,7 @@
 #include "engine/content/Template.h"
 #include "engine/platform/Application.h"
 #include "framework/core/files/FileStorage.h"
+#include "framework/ui/panels/CloseWithBackKey.h"
 #include "framework/ui/panels/PanelsManager.h"
 #include "framework/ui/templates/ResourceManager.h"
 
@@ -30,8 +31,9 @@ void PanelsManager<Kind, Flags>::OnUpdate() {
     if (front && !front->Element->Object().IsAtOrBelow(*_panelsRoot)) return;
 
     const std::vector<Kind> stack = BackStack();
-    if (!stack.empty() && stack != std::vector{_firstPanel})
-        return FindCurrentPanel(stack.back())->OnAndroidBackButton();
+    const Ref<Panel> top = stack.empty() ? nullptr : FindCurrentPanel(stack.back());
+    if (top && CloseWithBackKey::CloseFrontMost(top->Object())) return;
+    if (!stack.empty() && stack != std::vector{_firstPanel}) return top->OnAndroidBackButton();
     AskToCloseTheGame(Late([this] {
         _logger.Info("closing game");
         Application::Current().Quit();

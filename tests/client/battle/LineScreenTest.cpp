@@ -326,6 +326,10 @@ TEST_F(LineEmojiTest, AnEmojiShowsOnceWhenTheServerSendsItBack) {
     Tap("Emojis/Toggle");
     EXPECT_TRUE(WaitUntil([&] { return IsShown("Texts/EmojiWords") && !IsShown("Emojis/Loading"); }));
     TakePictures("kestrow-emojis");
+    PressKey(Key::Escape);
+    Step();
+    EXPECT_TRUE(IsShown("Emojis/Toggle") && !IsShown("Emojis/Tooltip")) << "the back key closes the list first";
+    Tap("Emojis/Toggle");
     TakeRequests();
     Tap("Emojis/Pictures/EmojiButton");
     EXPECT_FALSE(IsShown("Plates/Bubble"));

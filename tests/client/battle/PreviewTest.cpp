@@ -88,6 +88,10 @@ TEST_P(ProductPreviewTest, FromTheHomeScreenToAttackPointsOnTheOwnLineAndToTheRe
     EXPECT_EQ(TextOf("AttackPoints/Gifts/Amount"), "+777");
     EXPECT_FALSE(IsShown("Multiplier/Tooltip")) << "it would stick out behind the list";
     TakePictures(_product + "-attack-points");
+    PressKey(Key::Escape);
+    Step();
+    EXPECT_FALSE(IsShown("AttackPoints/Choice"));
+    Tap("AttackPoints/Open");
     TakeRequests();
     Tap("AttackPoints/SeasonPass/Entry");
     Settle();

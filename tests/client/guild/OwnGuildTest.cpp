@@ -110,6 +110,9 @@ TEST_P(OwnGuildStoryTest, HeFoundsAGuildLeadsItAndChangesIt) {
     Picture("edit-banner");
     Choose("GuildBannerEdit/Done");
     Choose("ChooseLevel");
+    PressKey(Key::Escape);
+    EXPECT_TRUE(IsShown("GuildCreate/Submit") && !IsShown("GuildCreate/Beside"));
+    Choose("ChooseLevel");
     Picture("create-levels");
     TapChild("Levels", 1);
     Choose("ChooseType");
@@ -132,8 +135,11 @@ TEST_P(OwnGuildStoryTest, HeFoundsAGuildLeadsItAndChangesIt) {
     Picture("manage");
     Choose("Guild/Applications");
     Choose("GuildApplications/Accept");
-    PressKey(Key::Escape);
-    Choose("LeaderMenu/Beside");
+    for (const char* closed : {"Panels/GuildApplications", "LeaderMenu"}) {
+        PressKey(Key::Escape);
+        StepSeconds(0.5);
+        EXPECT_FALSE(IsShown(closed)) << closed;
+    }
     EXPECT_EQ(TextOf("Guild/MemberCount"), "2/10");
     Choose("Member/OpenMenu");
     WaitForPictures();
