@@ -312,13 +312,24 @@ void PanelsManager<Kind, Flags>::AddTabEntry(const TabSwitchedDataSet<Kind>& tab
 
 // ---- Bringing the screens into line with the stack
 
+// A popup that is still fading out is off the stack, and stays right over what it lies on.
 template <class Kind, class Flags>
 void PanelsManager<Kind, Flags>::SortPanels() {
+    std::vector<Ref<Panel>> panels;  // bottom first
+    for (const int type : _panelsStack.TypesFromTop())
+        if (const Ref<Panel> panel = PanelOf(type)) panels.insert(panels.begin(), panel);
+    for (const auto& child : _panelsRoot->Children()) {
+        const Ref<Panel> fading = child->template Get<Panel>();
+        if (!fading || !child->IsActive() || fading->Settings().IsFullScreen) continue;
+        if (std::ranges::count(panels, fading) > 0) continue;
+        const auto below = std::find_if(panels.rbegin(), panels.rend(), [&](const Ref<Panel>& panel) {
+            return panel->Object().IsActive() && panel->Object().SiblingIndex() < child->SiblingIndex();
+        });
+        panels.insert(below.base(), fading);
+    }
+
     PanelOrder order;
-    const std::vector<int> types = _panelsStack.TypesFromTop();
-    for (auto type = types.rbegin(); type != types.rend(); ++type) {
-        const Ref<Panel> panel = PanelOf(*type);
-        if (!panel) continue;
+    for (const Ref<Panel>& panel : panels) {
         panel->Object().MoveToFront();
         order.emplace_back(panel->Type(), &panel->Settings());
     }

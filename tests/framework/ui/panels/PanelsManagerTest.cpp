@@ -368,6 +368,22 @@ TEST_F(PanelsManagerTest, AFadeThatIsCutShortClosesEachScreenOnce) {
     EXPECT_EQ(Seen(), (Stack{Guild, None}));  // the new fade has only begun
 }
 
+TEST_F(PanelsManagerTest, APopupThatFadesOutStaysOverItsScreen) {
+    for (const Screen next : {Cover, Guild}) {
+        Open(next);  // so that it comes at once below
+        _panels->ClosePanel(next);
+        Settle();
+        Open(Popup);
+        if (next == Cover) _panels->ClosePanel(Popup);  // a full-screen screen closes it by itself
+        Step();
+        _panels->ShowPanel(next);
+        const auto place = [this](Screen type) { return Find(type)->Object().SiblingIndex(); };
+        EXPECT_LT(place(Home), place(Popup)) << NameOf(next);
+        EXPECT_LT(place(Popup), place(next));
+        Settle();
+    }
+}
+
 TEST_F(PanelsManagerTest, ARequestFromASetupWaitsForItsTurn) {
     _panels->DuringSetup = [this](Screen type) {
         if (type == Popup) Find(Popup)->Close();
