@@ -3,12 +3,13 @@
 #include "client/hero/inbox/PlayerMessageFormatter.h"
 #include "client/hero/inbox/PlayerMessageImage.h"
 #include "client/shell/GameServices.h"
+#include "client/shell/alerts/ErrorNotifier.h"
 #include "client/shell/rewards/ShowItems.h"
 #include "client/shell/start/Localization.h"
 #include "client/shell/stats/FlyIn.h"
 #include "engine/content/Registered.h"
 #include "framework/ui/texts/TimeFormatter.h"
-#include "game/model/gifts/PlayerMessages.h"
+#include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
 
 namespace Velmora {
@@ -54,6 +55,10 @@ void PlayerMessagePopup::Clean() {
 void PlayerMessagePopup::Claim() {
     if (!_message || _message->Id <= 0 || _message->Taken.Value > 0) return;
     if (_message->Reward.Present() && _message->Reward.Get().empty()) return;
+    if (!GameServices::Data()->PlayerMessages.Get(_message->Id)) {  // its time ran out while he was reading
+        ErrorNotifier::ShowAlert("I_LETTER_EXPIRED");
+        return Close();
+    }
     _claimed->SetState(true);
     GameServices::Game()->PlayerActions.ClaimMessageRewards(_message->Id,
                                                             LateUntilDisabled(&PlayerMessagePopup::OnClaimed));

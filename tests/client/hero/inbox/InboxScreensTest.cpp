@@ -55,6 +55,14 @@ TEST_P(InboxScreensTest, ARefusedRewardCanBeClaimedAgain) {
     Fill(R"({"player_messages": {"2": {"t": "News", "msg": "A letter without a gift", "exp": 4000000000}}})");
     Read(2);
     EXPECT_FALSE(IsShown("PlayerMessagePopup/Gift") || IsShown("Illustration"));
+    Do("PlayerMessagePopup/CloseButton");
+
+    Fill(R"({"player_messages": {"3": {"t": "Late", "exp": 4000000000, "tkn": 0, "reward": {"gems": 5}}}})");
+    Read(3);
+    Fill(R"({"player_messages": {"3": {"del": 1}}})");
+    Do("PlayerMessagePopup/Claim");
+    EXPECT_EQ(Alert(), "This letter has expired.");
+    EXPECT_FALSE(IsShown("PlayerMessagePopup"));
 }
 
 TEST_P(InboxScreensTest, LettersAreInThePlayersLanguage) {
