@@ -79,14 +79,16 @@ void ChatSearchGuildMemberPanel::Setup(const PanelConfig& config, int tabIndex) 
     Refresh();
 }
 
-// He has typed on behind the "@" while this screen was opening.
+// He has typed on behind the "@" while this screen was opening. What stands behind the caret was there before.
 void ChatSearchGuildMemberPanel::TakeOverTyping() {
     const std::string text = _inputField->Text();
-    const std::size_t at = text.rfind('@'), name = at == std::string::npos ? text.size() : at + 1;
+    const std::size_t caret = ByteOffsetOf(text, _inputField->CaretPosition());
+    const std::size_t at = text.substr(0, caret).rfind('@'), name = at == std::string::npos ? caret : at + 1;
     _inputField->DeactivateInputField();
     _searchInputField->ActivateInputField();
-    _searchInputField->SetText(text.substr(name));
-    _inputField->SetText(text.substr(0, name));
+    _searchInputField->SetText(text.substr(name, caret - name));
+    _inputField->SetText(text.substr(0, name) + text.substr(caret));
+    _placeOfName = CharacterCount(text.substr(0, name));
 }
 
 void ChatSearchGuildMemberPanel::Refresh() {
@@ -111,8 +113,8 @@ void ChatSearchGuildMemberPanel::Close() {
 }
 
 void ChatSearchGuildMemberPanel::WriteInChat(const std::string& text) {
-    _inputField->SetText(_inputField->Text() + text);
-    _inputField->MoveCaretToEnd();
+    _inputField->SetCaretPosition(_placeOfName);
+    _inputField->OnText(text);
     _inputField->ActivateInputField();
 }
 

@@ -44,6 +44,7 @@ private:
     Ref<MultiSwitch> _isEmpty = Field("_isEmpty");
     Ref<InputField> _searchInputField = Field("_searchInputField");
     Ref<InputField> _inputField;
+    int _placeOfName = 0;  // in its text: behind the "@"
 };
 
 }  // namespace Velmora

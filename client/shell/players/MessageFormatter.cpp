@@ -5,7 +5,6 @@
 #include "engine/text/Utf8.h"
 #include "game/model/guild/Guilds.h"
 
-#include <algorithm>
 #include <glib.h>
 
 namespace Velmora::MessageFormatter {
@@ -15,6 +14,17 @@ namespace {
 constexpr const char* HttpRegex = R"((http[s]?://[\w\-\.]+[?]?[\w\-=&?%/]+))";
 constexpr const char* LinkFormat = R"(<link="\1"><color=#000077><u>\1</u></color></link>)";
 
+// The longest name of a member that the text begins with, up to a space or an "@"; empty without one.
+std::string MentionedName(std::string_view text, const Bridge::Guild& guild) {
+    const auto isWhole = [text](std::size_t end) { return end == text.size() || text[end] == ' ' || text[end] == '@'; };
+    std::string longest;
+    for (const auto& member : guild.Members.Values())
+        if (const std::string name = member->Name();
+            name.size() > longest.size() && text.starts_with(name) && isWhole(name.size()))
+            longest = name;
+    return longest;
+}
+
 }  // namespace
 
 std::string FormatMessage(std::string_view chatMessage, std::int64_t myGuildId) {
@@ -22,15 +32,14 @@ std::string FormatMessage(std::string_view chatMessage, std::int64_t myGuildId) 
 }
 
 std::string FormatUserNames(std::string_view chatMessage, std::int64_t myGuildId) {
+    const auto guild = KnownGuild(myGuildId);
     std::string formatted;
     for (std::size_t at; (at = chatMessage.find('@')) != chatMessage.npos;) {
-        const std::string_view mention = chatMessage.substr(at, chatMessage.find_first_of(" @", at + 1) - at);
         formatted += EscapeTags(chatMessage.substr(0, at));
-        if (mention.size() > 1 && IsGuildPlayer(mention.substr(1), myGuildId))
-            formatted += "<b><color=#03688E>" + EscapeTags(mention) + "</color></b>";
-        else
-            formatted += EscapeTags(mention);
-        chatMessage.remove_prefix(at + mention.size());
+        chatMessage.remove_prefix(at + 1);
+        const std::string name = guild ? MentionedName(chatMessage, *guild) : "";
+        formatted += name.empty() ? "@" : "<b><color=#03688E>@" + EscapeTags(name) + "</color></b>";
+        chatMessage.remove_prefix(name.size());
     }
     return formatted + EscapeTags(chatMessage);
 }
@@ -44,12 +53,6 @@ std::string FormatUrlLinks(std::string_view richText) {
     const std::unique_ptr<char, decltype(&g_free)> linked(
         g_regex_replace(address.get(), text.c_str(), -1, 0, LinkFormat, {}, nullptr), g_free);
     return linked ? linked.get() : text;
-}
-
-bool IsGuildPlayer(std::string_view heroName, std::int64_t myGuildId) {
-    const auto guild = KnownGuild(myGuildId);
-    return guild &&
-           std::ranges::any_of(guild->Members.Values(), [&](const auto& member) { return member->Name() == heroName; });
 }
 
 }  // namespace Velmora::MessageFormatter

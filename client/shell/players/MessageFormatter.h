@@ -9,9 +9,8 @@ namespace Velmora::MessageFormatter {
 // Mentions, then links. Both are dark: show the text on a light ground. A LinkOpener makes the links work.
 std::string FormatMessage(std::string_view chatMessage, std::int64_t myGuildId);
 
-// A name goes from its "@" to the next space or "@"; those of the guild's members become bold and coloured.
+// An "@" with the name of one of the guild's members becomes bold and coloured, up to the next space or "@".
 std::string FormatUserNames(std::string_view chatMessage, std::int64_t myGuildId);
 std::string FormatUrlLinks(std::string_view richText);  // leaves the tags that are there
-bool IsGuildPlayer(std::string_view heroName, std::int64_t myGuildId);
 
 }  // namespace Velmora::MessageFormatter

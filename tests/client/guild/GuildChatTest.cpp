@@ -133,6 +133,15 @@ TEST_P(GuildChatStory, Talk) {
     Tap("ChatSearchGuildMember/CloseButton");
     StepSeconds(0.5);
     EXPECT_EQ(Typed(), "Meet me @ home");
+    PressKey(Key::Home);
+    Type("@");
+    Type(MemberName(102).substr(0, 3));
+    ASSERT_TRUE(StepUntilShown("ChatSearchGuildMember"));
+    StepSeconds(0.5);
+    Tap("Letters/Member");
+    StepSeconds(0.5);
+    Type("and ");
+    EXPECT_EQ(Typed(), "@" + MemberName(102) + " and Meet me @ home");
     Find("ChatField")->Get<InputField>()->SetText("");
 
     WriteFast("Hi @" + MemberName(102).substr(0, 3));
@@ -520,7 +529,7 @@ TEST_F(GuildChatTest, TranslatesAndStaysAboveASoftKeyboard) {
 struct ChatRulesTest : GameTest {
     ChatRulesTest() {
         Fill(R"({"guilds": {"10": {"members": {"1": {"name": "bo"}, "2": {"name": "Ann"}, "3": {"name": "Bea"},
-                 "4": {"name": "Me"}, "-5": {"name": "Bot"}, "6": {"name": "őr<3"}}}}})");
+                 "4": {"name": "Me"}, "-5": {"name": "Bot"}, "6": {"name": "őr<3"}, "7": {"name": "Ann of York"}}}}})");
     }
 };
 
@@ -532,6 +541,8 @@ TEST_F(ChatRulesTest, FormatsMentionsAndAddresses) {
     const std::pair<std::string, std::string> cases[] = {
         {"@Ann@Zed and @Ann, @ann @", "<b><color=#03688E>@Ann</color></b>@Zed and @Ann, @ann @"},
         {"@őr<3", "<b><color=#03688E>@őr<lt>3</color></b>"},
+        {"@Ann of York and @Ann of Yorkshire",
+         "<b><color=#03688E>@Ann of York</color></b> and <b><color=#03688E>@Ann</color></b> of Yorkshire"},
         {"See https://a-b.example/bär?x=1&y=%20 now", "See " + link("https://a-b.example/bär?x=1&y=%20") + " now"},
         {"http://a.example/b.html", link("http://a.example/b") + ".html"},
         {"http:// <link=\"file:///x\">", "http:// <lt>link=\"file:///x\">"},
@@ -542,7 +553,7 @@ TEST_F(ChatRulesTest, FormatsMentionsAndAddresses) {
 
 TEST_F(ChatRulesTest, ThePickerGroupsTheOthersByLetter) {
     for (const auto& [filter, expected] :
-         {std::pair("", "A: Ann B: Bea bo Ő: őr<3 "), {"BO", "B: bo "}, {"Ő", "Ő: őr<3 "}, {"nn", ""}}) {
+         {std::pair("", "A: Ann Ann of York B: Bea bo Ő: őr<3 "), {"BO", "B: bo "}, {"Ő", "Ő: őr<3 "}, {"nn", ""}}) {
         std::string listed;
         for (const MembersByLetter& group : MembersToMention(Data().Guilds.GetGuild(10)->Members, 4, filter)) {
             listed += group.Letter + ": ";
