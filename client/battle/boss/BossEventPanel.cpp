@@ -11,6 +11,7 @@
 #include "engine/content/Registered.h"
 #include "engine/text/Utf8.h"
 #include "framework/core/routines/RoutineRunner.h"
+#include "framework/ui/texts/GenericTimerBehaviour.h"
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
 
@@ -91,14 +92,18 @@ void BossEventPanel::UpdateBattleState() {
     const bool isOpen = battle && !IsLineFinished();
     const bool hasBegun = isOpen && battle->Actions().HasBegun(GameServices::GetCurrentTimestamp());
     ShowRoll(hasBegun);
+    _isOverSwitch->SetState(battle && !isOpen);
     if (!hasBegun) ShowHeldMove();
-    if (!isOpen) return StopCountdown();
-
-    const Bridge::BattleActionsBase& rules = battle->Actions();
-    StartCountdown(hasBegun ? rules.GetEndTimestamp() : rules.GetStartTimestamp(), Late([this] {
-                       UpdateBattleState();
-                       ShowHeroesAtRest(IsLineFinished());
-                   }));
+    if (!isOpen) {
+        _startTimer->StopAndHideTimer();
+        return StopCountdown();
+    }
+    const auto goOn = Late([this] {
+        UpdateBattleState();
+        ShowHeroesAtRest(IsLineFinished());
+    });
+    _startTimer->SetTimer(GameServices::GetCurrentTimestamp, battle->Actions().GetStartTimestamp(), goOn);
+    StartCountdown(battle->Actions().GetEndTimestamp(), goOn);
 }
 
 // ---- Scores

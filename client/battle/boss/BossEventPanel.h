@@ -1,6 +1,10 @@
 #pragma once
 #include "client/battle/line/LiveBattlePanel.h"
 
+namespace Tessane {
+class GenericTimerBehaviour;
+}
+
 namespace Velmora {
 
 class BossEventRankingPreview;
@@ -35,6 +39,8 @@ private:
     Routine WatchSkirmish();
     void UpdateAttackBonus(bool animateStreak);
 
+    Ref<GenericTimerBehaviour> _startTimer = Field("_startTimer");  // until the event begins
+    Ref<MultiSwitch> _isOverSwitch = Field("_isOverSwitch");
     Ref<MultiSwitch> _goldBonusSwitch = Field("_goldBonusSwitch");
     std::vector<Ref<TextSetter>> _goldBonusValues = Field("_goldBonusValues");
     Ref<BossEventStreakBehaviour> _streak = Field("_streak");

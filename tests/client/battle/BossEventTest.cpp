@@ -126,6 +126,22 @@ TEST_F(BossEventTest, ItsHelpHasATextFromTheFirstFrame) {
     EXPECT_NE(TextOf("QmarkPanel/Help"), "");
 }
 
+TEST_F(BossEventTest, BeforeItsStartItSaysWhenItBegins) {
+    GoHome();
+    const std::int64_t event = Running();
+    Open(event);
+    EXPECT_FALSE(IsShown("BossEvent/LineStart/Time"));
+    Fill(fmt::format(R"({{"battle_log": {{"{}": {{"livets": {}}}}}}})", event, Now() + 60));
+    StepFrames(2);
+    EXPECT_TRUE(IsShown("BossEvent/LineStart/Time"));
+    EXPECT_FALSE(IsShown("BossEvent/Over") || IsShown("RollArea"));
+    TakePictures("boss-start");
+    PassTime(60);
+    StepSeconds(1.5);
+    EXPECT_FALSE(IsShown("BossEvent/LineStart/Time"));
+    EXPECT_TRUE(IsShown("RollArea"));
+}
+
 TEST_F(BossEventTest, TheBonusFollowsStreakAndSkirmishAndTheEndTakesTheRollAway) {
     GoHome();
     Open(Running());
