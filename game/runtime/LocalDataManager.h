@@ -98,6 +98,8 @@ public:
     LocalDataSetting<std::optional<SkinIds>> MaleLook = _player.Create<std::optional<SkinIds>>("player_look_male", {});
     LocalDataSetting<std::optional<SkinIds>> FemaleLook =
         _player.Create<std::optional<SkinIds>>("player_look_female", {});
+    LocalDataSetting<std::optional<SkinIds>> EditedLook =  // which the server has yet to hear of
+        _player.Create<std::optional<SkinIds>>("player_look_edited", {});
     LocalDataSetting<SkinChoices> LastSelectedSkinsWithinSkinGroups =
         _player.Create<SkinChoices>("last_selected_skins_within_skin_groups", {});
 

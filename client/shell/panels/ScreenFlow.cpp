@@ -62,6 +62,7 @@ ScreenFlow::ScreenFlow(PanelsManager& panels) : _panels(panels) {
     Listen<Bridge::DeepLinkStatus>([](const Bridge::DeepLinkStatus& status) { TellOfRefusedGift(status); });
     // The new connection begins with a login of its own.
     Listen<WebSocketClientRecreateEventData>([this] { _linkAnswer.Stop(); });
+    Listen<StopTutorialEventData>(&ScreenFlow::RememberEditedLook);  // a restart's last word before the root is cleared
     Listen<TutorialStoppedEventData>([] {
         if (const auto links = GameServices::TryGetService<DeepLinks>()) links->SendDeepLinks();
     });
@@ -80,7 +81,9 @@ void ScreenFlow::OnGameState(const GameStateEventData& event) {
         Run(_linking, LinkAndLogIn(SignedInAccounts()));
     } else if (event.Is<GameStatePlayerLoggedIn>()) {
         const Bridge::Root& data = *GameServices::Data();
-        if (data.MaintenanceOn.Value <= 0 && data.VersionRequired.Value.empty()) Run(_entering, EnterGame());
+        if (data.MaintenanceOn.Value > 0 || !data.VersionRequired.Value.empty()) return;
+        KeepEditedLook();
+        Run(_entering, EnterGame());
     } else if (event.Is<GameStateUpdateRequired>()) {
         StartOverWith(PanelType::GameUpdateRequired, GameUpdateRequiredPanel::Config{event.Error});
     } else if (event.Is<GameStateMaintenance>()) {
@@ -95,6 +98,7 @@ void ScreenFlow::StartOverWith(PanelType type, PanelConfig config) {
     _openRoll.reset();
     // At once: a step may wait for one of these screens to close.
     if (const auto tutorials = GameServices::TryGetService<Tessane::TutorialManager>()) tutorials->StopTutorial();
+    RememberEditedLook();
     _panels.ForceCloseAllPanels();
     PanelsManager::ShowWithoutFail(type, std::move(config));
 }
@@ -150,6 +154,26 @@ void ScreenFlow::ShowFirstScreen() {
         PanelsManager::ShowWithoutFail(screen, GuildSearchPanel::Config{.ShowBottom = true});
     else
         PanelsManager::ShowWithoutFail(screen, {}, _wasInGuild ? _panels.FirstPanelTabIndex() : 0);
+}
+
+// ---- The look that he was editing
+
+// The editor sends it when it closes, but not when all screens are closed by force. Then the next login does, which may
+// be that of an updated game.
+void ScreenFlow::RememberEditedLook() {
+    const Bridge::Player& player = GameServices::Data()->Player;
+    if (!player.Present() || !PanelsManager::GetShowedPanel(PanelType::HeroEdit)) return;
+    const auto ids = player.Skin.Value.GetRawData();
+    GameServices::LocalData()->EditedLook.Set(std::vector(ids.begin(), ids.end()));
+}
+
+void ScreenFlow::KeepEditedLook() {
+    auto& edited = GameServices::LocalData()->EditedLook;
+    if (!edited.Get()) return;
+    Bridge::PlayerSkin look;
+    look.Load(*edited.Get());
+    edited.Set({});
+    GameServices::Game()->PlayerActions.KeepLook(look);
 }
 
 // ---- News

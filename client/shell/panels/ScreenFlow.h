@@ -37,6 +37,9 @@ private:
     Routine Preload(PanelType type);
     void ShowFirstScreen();
 
+    void RememberEditedLook();
+    void KeepEditedLook();
+
     void OnPlayer(const Bridge::Player& player);
     void OnLevelUpRewards(const Bridge::LevelUpRewards& rewards);
     Routine ShowLevelUpWhenFree();

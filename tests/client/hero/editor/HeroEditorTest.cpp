@@ -137,6 +137,17 @@ TEST_F(HeroEditorTest, ALookIsWornAtOnceSentAtTheCloseAndKeptForEachGender) {
     OpenEditor();
     EXPECT_THAT(Marks(178), ElementsAre("s")) << "it opens on the last tab";
 
+    Press("ArmorTab");
+    Choose(Ranger);
+    Gameplay().GameActions.Restart();
+    ASSERT_TRUE(StepUntil([this] { return !IsShown("HeroEdit"); }));
+    GoHome();
+    EXPECT_EQ(Look(), With(&Bridge::PlayerSkin::ArmorId, Ranger, dressed));
+    OpenEditor();
+    Choose(Raider);
+    Control("version 9.0.0");
+    ASSERT_TRUE(StepUntil([this] { return !IsShown("HeroEdit"); }));
+
     StartAgain();
     GoHome();
     EXPECT_EQ(Look(), dressed);
