@@ -128,7 +128,7 @@ void CollectGift(const Call& call, Document& answer) {
         return;
     }
     if (!player.Own["gifts"].stable_erase(id)) answer["ysmg"] = "This gift is gone.";
-    GrantReward(player, RewardOf(gift), answer);
+    GrantReward(call.World, player, RewardOf(gift), answer);
     DocumentAt(answer, "gifts")[id] = Document{{"del", 1}};
 }
 

@@ -7,7 +7,18 @@ namespace Server {
 using ItemId = std::int64_t;
 
 // The "t" of an item. A look has one of each of the first six, in this order, and then the gender.
-enum ItemType { SkinColorItem = 1, HairItem, FaceItem, EyesItem, ArmorItem, WeaponItem, MountItem };
+enum ItemType {
+    SkinColorItem = 1,
+    HairItem,
+    FaceItem,
+    EyesItem,
+    ArmorItem,
+    WeaponItem,
+    MountItem,
+    KeyItem,
+    ExtraItem,
+    EventKeyItem
+};
 
 const Document& ItemOf(const World& world, ItemId id);  // empty for an unknown one
 

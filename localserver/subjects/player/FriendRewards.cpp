@@ -12,11 +12,11 @@ constexpr std::int64_t FacebookBit = 4;  // of "platform"
 constexpr std::int64_t CodeEnergy = 25;
 
 // False when he has had it.
-bool GrantOnce(Player& player, const Document& entry, Document& answer) {
+bool GrantOnce(const World& world, Player& player, const Document& entry, Document& answer) {
     const std::int64_t taken = NumberIn(player.Wire, "fbreward_tkn"),
                        bit = std::int64_t{1} << (NumberIn(entry, "no") - 1);
     if (taken & bit) return false;
-    GrantReward(player, DocumentIn(entry, "reward"), answer);
+    GrantReward(world, player, DocumentIn(entry, "reward"), answer);
     player.Wire["fbreward_tkn"] = taken | bit;
     DocumentAt(answer, "player")["fbreward_tkn"] = taken | bit;
     return true;
@@ -26,7 +26,7 @@ bool GrantOnce(Player& player, const Document& entry, Document& answer) {
 void RewardLink(const Call& call, Document& answer) {
     if (!(NumberIn(call.Sender->Wire, "platform") & FacebookBit)) return;
     for (const auto& entry : ListIn(call.World.StaticData, "static_facebookfriendsreward"))
-        if (NumberIn(entry.as_object(), "for_fb_conn")) GrantOnce(*call.Sender, entry.as_object(), answer);
+        if (NumberIn(entry.as_object(), "for_fb_conn")) GrantOnce(call.World, *call.Sender, entry.as_object(), answer);
 }
 
 void CountFriends(const Call& call, Document& answer) {
@@ -39,7 +39,7 @@ void Collect(const Call& call, Document& answer) {
         if (NumberIn(entry, "no") != NumberIn(call.Request, "no") || NumberIn(entry, "for_fb_conn")) continue;
         if (call.Sender->Own.Number("friends_count") < NumberIn(entry, "required_friends_count"))
             Refuse(answer, "You need more friends for this reward.");
-        else if (!GrantOnce(*call.Sender, entry, answer))
+        else if (!GrantOnce(call.World, *call.Sender, entry, answer))
             Refuse(answer, "You have had this reward already.");
         return;
     }
@@ -54,7 +54,7 @@ void UseCode(const Call& call, Document& answer) {
     answer["friend_code_status"] = isNew ? "ok" : "You have used this code already.";
     if (!isNew) return;
     used.emplace_back(code);
-    GrantReward(*call.Sender, {{"en", CodeEnergy}}, answer);
+    GrantReward(call.World, *call.Sender, {{"en", CodeEnergy}}, answer);
 }
 
 void Welcome(World&, Player& player, std::int64_t) { player.Wire["fbreward_tkn"] = 0; }

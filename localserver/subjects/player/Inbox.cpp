@@ -63,7 +63,7 @@ void Collect(const Call& call, Document& answer) {
         if (!message.contains("reward") || NumberIn(message, "tkn"))
             return Refuse(answer, "There is nothing to claim.");
         message["tkn"] = 1;
-        GrantReward(*call.Sender, DocumentIn(message, "reward"), answer);
+        GrantReward(call.World, *call.Sender, DocumentIn(message, "reward"), answer);
     });
 }
 

@@ -13,7 +13,7 @@ void Rate(const Call& call, Document& answer) {
     const bool isDeclined = NumberIn(call.Request, "stars") < 1;
     if (isDeclined || player.Wire.contains(Rated)) return;
     player.Wire[Rated] = true;
-    GrantReward(player, {{"en", call.World.Setup("ratepopup_en")}}, answer);
+    GrantReward(call.World, player, {{"en", call.World.Setup("ratepopup_en")}}, answer);
     DocumentAt(answer, "player")[Rated] = true;
 }
 

@@ -5,7 +5,8 @@ namespace Server {
 
 // Gives what a "reward" names: "en", "gems", "xp", "xp_pct", "spass_pts", "skin", "skin1", "skin2", and "skins" with
 // "skins_amount". The answer gets the gains in "player" and "player_skins", and a new level's rewards.
-void GrantReward(Player& player, const Document& reward, Document& answer);
+// What he owns and needs only once comes as energy, and the result is how much: mounts and keys are used up.
+std::int64_t GrantReward(const World& world, Player& player, const Document& reward, Document& answer);
 std::int64_t XpOf(const Player& player, const Document& reward);  // its "xp", and its "xp_pct" of his level
 
 }  // namespace Server

@@ -32,7 +32,7 @@ void SaveStep(const Call& call, Document& answer) {
     player.Own["tutorial_gift"]["given"] = true;
     using boost::json::array;
     const Document energy{{"en", 10}}, chestKeys{{"skins", array{153}}, {"skins_amount", array{2}}};
-    GrantReward(player, call.World.Settings.Product == "kestrow" ? energy : chestKeys, answer);
+    GrantReward(call.World, player, call.World.Settings.Product == "kestrow" ? energy : chestKeys, answer);
 }
 
 bool SetStep(World& world, std::string_view argument, std::int64_t) {

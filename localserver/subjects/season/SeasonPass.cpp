@@ -57,7 +57,7 @@ bool Claim(const Call& call, const Track& track, std::int64_t number, Document& 
     const Document& reward = DocumentIn(tier->as_object(), track.Reward);
     const std::int64_t points = NumberIn(reward, "score");
     if (points > 0 && !AddAttackPoints(call.World, player, points, answer, call.Now)) return false;
-    GrantReward(player, reward, answer);
+    GrantReward(call.World, player, reward, answer);
     NumberAt(DocumentAt(player.Wire, "spass"), track.Taken) |= bit;
     return true;
 }

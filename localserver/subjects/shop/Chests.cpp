@@ -10,7 +10,7 @@ namespace Server {
 
 namespace {
 
-constexpr std::int64_t KeyItem = 8, TopQuality = 4, ManyChests = 10, EnergyPerQuality = 10;
+constexpr std::int64_t TopQuality = 4, ManyChests = 10;
 constexpr std::string_view EventEnd = "event_chest_end";
 
 const Document& WithId(const boost::json::array& list, std::int64_t id) {
@@ -81,16 +81,6 @@ Document DrawReward(World& world, const Document& chest, std::int64_t quality) {
     return {{kind, amounts.at(world.Draw(amounts.size()))}};
 }
 
-// What he owns comes as energy, but for a mount: those are used up.
-Document GiveReward(const Call& call, Document reward, Document& answer) {
-    const ItemId id = NumberIn(reward, "skin");
-    const Document& item = ItemOf(call.World, id);
-    const bool isDuplicate = CopiesOf(*call.Sender, id) > 0 && NumberIn(item, "t") != MountItem;
-    if (isDuplicate) reward["dupen"] = EnergyPerQuality * NumberIn(item, "q");
-    GrantReward(*call.Sender, isDuplicate ? Document{{"en", reward.at("dupen")}} : reward, answer);
-    return reward;
-}
-
 void OpenChests(const Call& call, Document& answer) {
     const std::int64_t id = NumberIn(call.Request, "chest_id"), count = NumberIn(call.Request, "ntimes");
     const Document& chest = WithId(ListIn(call.World.StaticData, "static_chests"), id);
@@ -106,7 +96,9 @@ void OpenChests(const Call& call, Document& answer) {
     for (std::int64_t number = 1; number <= count; ++number) {
         const std::int64_t quality = number == ManyChests && !hasTopItem ? TopQuality : DrawQuality(call.World, chest);
         hasTopItem |= quality == TopQuality;
-        result.push_back(GiveReward(call, DrawReward(call.World, chest, quality), answer));
+        Document reward = DrawReward(call.World, chest, quality);
+        if (const std::int64_t energy = GrantReward(call.World, *call.Sender, reward, answer)) reward["dupen"] = energy;
+        result.push_back(std::move(reward));
     }
     answer["chest_result"] = result;
 }

@@ -46,7 +46,7 @@ void Collect(const Call& call, Document& answer) {
 
     player.Own.Number(TakenUntil) = (call.Now / Day + 1) * Day;
     Add(player.Wire, {{Taken, true}, {LastDay, index + 1}});
-    GrantReward(player, DocumentIn(days.at(index).as_object(), "reward"), answer);
+    GrantReward(call.World, player, DocumentIn(days.at(index).as_object(), "reward"), answer);
     Add(DocumentAt(answer, "player"), Only(player.Wire, {Taken, LastDay}));
 }
 

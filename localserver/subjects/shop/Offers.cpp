@@ -64,7 +64,7 @@ void GiveGoods(const World& world, Player& player, const Document& goods, Docume
     Document reward = Only(goods, {"en", "gems"});
     reward["skins"] = items;
     reward["skins_amount"] = amounts;
-    GrantReward(player, reward, answer);
+    GrantReward(world, player, reward, answer);
 
     if (NumberIn(goods, "pass") == 0) return;
     DocumentAt(player.Wire, "spass")["ex"] = SeasonEnd(world);
@@ -88,7 +88,8 @@ void BuyEnergy(const Call& call, Document& answer) {
         if (product.at("is_promo") == true && player.Own.Number("promotion_end") <= call.Now) break;
         if (NumberIn(player.Wire, "gems") < NumberIn(product, "pr")) return Refuse(answer, "You have too few gems.");
         NumberAt(player.Wire, "gems") -= NumberIn(product, "pr");
-        return GrantReward(player, DocumentIn(product, "rewards"), answer);
+        GrantReward(call.World, player, DocumentIn(product, "rewards"), answer);
+        return;
     }
     Refuse(answer, "This offer is not on sale.");
 }

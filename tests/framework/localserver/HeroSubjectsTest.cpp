@@ -262,12 +262,15 @@ TEST_F(WorldTest, FriendsRewardsAndCodesPayOnce) {
     EXPECT_EQ(At(claim(1), "/player/fbreward_tkn"), 0b11);
 
     Me.Wire["platform"] = 4;
+    Document bought;
+    AddCopies(Me, 278, 1, bought);
     for (int link = 0; link < 2; ++link) Ask("logged/player/setplatformid", {{"facebook_id", "f1"}, {"fb_tkn", "t"}});
     EXPECT_EQ(CopiesOf(Me, 162), 1);
+    EXPECT_EQ(CopiesOf(Me, 278), 1);
 
     for (const auto& [code, isNew] : {std::pair("ABC123", true), {"ABC123", false}, {"XYZ789", true}})
         EXPECT_EQ(Ask("logged/player/userfriendcode", {{"code", code}}).at("friend_code_status") == "ok", isNew);
-    EXPECT_EQ(Me.Wire.at("en"), 175 + 50);
+    EXPECT_EQ(Me.Wire.at("en"), 175 + 20 + 50) << "what he owned already came as energy";
 }
 
 TEST_F(WorldTest, FrenchComesOnlyToThoseWhoAskForIt) {
