@@ -43,7 +43,9 @@ void GuildCreatePanel::Setup(const PanelConfig& config, int tabIndex) {
                                           : std::make_shared<Bridge::GuildBannerLook>(GuildBannerLooks::MissingSkin);
     _editMode->SetState(_isEditMode);
 
-    const auto guild = _isEditMode ? OwnGuild() : nullptr;
+    const auto present = OwnGuild(), guild = _isEditMode ? present : nullptr;
+    _leavesGuild->SetState(present != nullptr);
+    if (present) _formerGuild->SetText(present->Name.Value);
     _nameInput->SetText(guild ? guild->Name.Value : "");
     _descriptionInput->SetText(guild ? guild->Description.Value : "");
     _reqLevel = guild ? guild->ReqLevel.Value : RequiredLevels.front();

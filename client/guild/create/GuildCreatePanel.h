@@ -50,6 +50,8 @@ private:
     Ref<MultiSwitch> _createSwitch = Field("_createSwitch");    // 1: he may found the guild, or save it
     int _minGuildNameLength = Field("_minGuildNameLength", 3);  // a name must be longer
     Ref<TextSetter> _guildCreateCost = Field("_guildCreateCost", Optional), _ownGems = Field("_ownGems", Optional);
+    Ref<MultiSwitch> _leavesGuild = Field("_leavesGuild", Optional);  // 1: a founding costs him his present one
+    Ref<TextSetter> _formerGuild = Field("_formerGuild", Optional);   // its name
     Ref<MultiSwitch> _editMode = Field("_editMode");
     Ref<GuildBanner> _guildBanner = Field("_guildBanner", Optional);
     Ref<GuildBannerDisplay> _guildBannerAnimated = Field("_guildBannerAnimated", Optional);

@@ -5,6 +5,8 @@
 #include "client/guild/search/SeenInvitations.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/KnownGuild.h"
+#include "client/shell/alerts/ErrorNotifier.h"
+#include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
@@ -12,6 +14,7 @@
 namespace Velmora {
 
 static const Registered<GuildSearchPanel> registered{{"Search", &GuildSearchPanel::Search},
+                                                     {"FoundGuild", &GuildSearchPanel::FoundGuild},
                                                      {"OnScrollValueChanged", &GuildSearchPanel::OnScrollValueChanged}};
 
 void GuildSearchPanel::Setup(const PanelConfig& config, int tabIndex) {
@@ -49,6 +52,11 @@ void GuildSearchPanel::Search() {
     Ask(_lastSearch);
     RefreshSlots(nullptr, &GameServices::Data()->GuildInvitationList);
     OnSearch(_lastSearch);
+}
+
+void GuildSearchPanel::FoundGuild() {
+    if (const auto refusal = CheckLeaving(*GameServices::Data())) return ErrorNotifier::ShowAlert(refusal->Reason);
+    PanelsManager::Show(PanelType::GuildBannerCreate);
 }
 
 void GuildSearchPanel::Ask(const std::string& name) {

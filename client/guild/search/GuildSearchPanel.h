@@ -22,6 +22,7 @@ public:
     void RequestRefreshedData() override;
 
     void Search();
+    void FoundGuild();
     void OnScrollValueChanged();
 
 protected:

@@ -4,15 +4,6 @@
 
 namespace Velmora {
 
-namespace {
-
-bool LeadsOthers(const Bridge::Root& data) {
-    const auto own = data.Guilds.GetGuild(data.Player.GuildId.Value);
-    return own && data.Player.AmIGuildMaster(data.Guilds) && own->MembersCount.Value >= 2;
-}
-
-}  // namespace
-
 std::optional<JoinRefusal> CheckJoin(const Bridge::Root& data, std::int64_t guildId, int maxGuildSize, JoinWay way) {
     const bool isInvited = way == JoinWay::Invitation;
     if (guildId == 0) return JoinRefusal{isInvited ? "Guild id in invitation equals 0" : "guildId is 0"};
@@ -23,8 +14,13 @@ std::optional<JoinRefusal> CheckJoin(const Bridge::Root& data, std::int64_t guil
         return JoinRefusal{"I_LEVEL_REQ_NOT_MET", true, guild->ReqLevel.Value};
     if (way == JoinWay::Application) return std::nullopt;
     if (IsFull(*guild, maxGuildSize)) return JoinRefusal{"SERVER-GUILD-FULL", true};
-    if (LeadsOthers(data)) return JoinRefusal{"SERVER-CANNOT-REMOVE-GUILD-MASTER", true};
-    return std::nullopt;
+    return CheckLeaving(data);
+}
+
+std::optional<JoinRefusal> CheckLeaving(const Bridge::Root& data) {
+    const auto own = data.Guilds.GetGuild(data.Player.GuildId.Value);
+    const bool leadsOthers = own && data.Player.AmIGuildMaster(data.Guilds) && own->MembersCount.Value >= 2;
+    return leadsOthers ? std::optional(JoinRefusal{"SERVER-CANNOT-REMOVE-GUILD-MASTER", true}) : std::nullopt;
 }
 
 bool IsFull(const Bridge::Guild& guild, int maxGuildSize) {

@@ -24,6 +24,7 @@ struct JoinRefusal {
 
 // None when he may. A limit of 0 is no limit.
 std::optional<JoinRefusal> CheckJoin(const Bridge::Root& data, std::int64_t guildId, int maxGuildSize, JoinWay way);
+std::optional<JoinRefusal> CheckLeaving(const Bridge::Root& data);  // the own guild, for another or to found one
 bool IsFull(const Bridge::Guild& guild, int maxGuildSize);
 
 // Of the last search, in its order: those that are known and not full.

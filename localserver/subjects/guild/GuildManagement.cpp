@@ -63,7 +63,8 @@ void Found(const Call& call, Document& answer) {
     Player& player = *call.Sender;
     const auto banner = BannerIn(call.Request);
     const std::int64_t price = world.Setup("guildcostgems");
-    if (const auto objection = ObjectionToDetails(call, 0); !objection.empty()) return Refuse(answer, objection);
+    for (const auto objection : {ObjectionToLeaving(world, player), ObjectionToDetails(call, 0)})
+        if (!objection.empty()) return Refuse(answer, objection);
     if (!banner) return Refuse(answer, NoBanner);
     if (NumberIn(player.Wire, "gems") < price) return Refuse(answer, "You have too few gems.");
 

@@ -39,7 +39,7 @@ std::string_view ObjectionToJoining(const Call& call, GuildId guild) {
     if (!HasRoom(call.World, guild)) return "This guild is full.";
     if (NumberIn(GuildAt(call.World, guild), "open") == 0 && !IsInvitedTo(player, guild))
         return "This guild takes only those who apply or are invited.";
-    return "";
+    return ObjectionToLeaving(call.World, player);
 }
 
 void Join(const Call& call, Document& answer) {
@@ -81,6 +81,12 @@ std::string_view ObjectionToCandidate(const World& world, const Player& player, 
         return "Your level is too low for this guild.";
     if (IsBarredFrom(player, guild, now)) return "You left this guild less than seven days ago.";
     return "";
+}
+
+std::string_view ObjectionToLeaving(const World& world, const Player& player) {
+    const bool leadsOthers =
+        MasterOf(world, player.Guild()) == player.Id() && MembersOf(world, player.Guild()).size() > 1;
+    return leadsOthers ? "Name a new guild master before you leave." : "";
 }
 
 Document MoveMember(World& world, PlayerId id, GuildId to, std::int64_t now, PlayerId untold) {

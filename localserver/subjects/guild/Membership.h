@@ -11,6 +11,9 @@ bool HasJustJoined(const Player& player, std::int64_t now);
 // Empty when his level is high enough, and he has not left this guild in the last seven days.
 std::string_view ObjectionToCandidate(const World& world, const Player& player, GuildId guild, std::int64_t now);
 
+// Empty unless he leads others, who would be without a master.
+std::string_view ObjectionToLeaving(const World& world, const Player& player);
+
 // From his guild, if he has one, to another or to none (0); a master who goes gets a successor. A player fights in the
 // battles of his new guild. The other players of both guilds are told, and the result is what they were sent.
 Document MoveMember(World& world, PlayerId id, GuildId to, std::int64_t now, PlayerId untold = 0);

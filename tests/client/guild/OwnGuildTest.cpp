@@ -109,6 +109,7 @@ TEST_P(OwnGuildStoryTest, HeFoundsAGuildLeadsItAndChangesIt) {
     TapChild("GuildBannerEdit/Choices", 4);
     Picture("edit-banner");
     Choose("GuildBannerEdit/Done");
+    EXPECT_EQ(TextOf("FormerGuild"), "You leave " + GuildName(10) + " for at least seven days.");
     Choose("ChooseLevel");
     PressKey(Key::Escape);
     EXPECT_TRUE(IsShown("GuildCreate/Submit") && !IsShown("GuildCreate/Beside"));
@@ -141,6 +142,11 @@ TEST_P(OwnGuildStoryTest, HeFoundsAGuildLeadsItAndChangesIt) {
         EXPECT_FALSE(IsShown(closed)) << closed;
     }
     EXPECT_EQ(TextOf("Guild/MemberCount"), "2/10");
+    Choose("Guild/Move");
+    Choose("GuildSearch/Create");
+    EXPECT_FALSE(IsShown("GuildBannerCreate")) << "his mate would be without a master";
+    PressKey(Key::Escape);
+    StepSeconds(0.5);
     Choose("Member/OpenMenu");
     WaitForPictures();
     Picture("member-menu");

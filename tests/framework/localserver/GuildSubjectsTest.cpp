@@ -144,6 +144,9 @@ TEST_F(GuildSubjectsTest, AFounderLeadsHisGuildAndItIsSaved) {
     AskAs(mate, "logged/guild/removemember", {{"member_id", people[0]}});
     EXPECT_EQ(At(Wait(0).at(0), "/guilds/" + Key(guild) + "/members/" + Key(people[0]) + "/del"), 1);
     Ask("logged/guild/edit", {{"name", "Skylarks"}, {"is_open", 0}});
+    NumberAt(Me.Wire, "gems") = 1000;
+    for (const std::string& refusal : {Join(20), std::string(TextIn(Found(Me, "Finches"), "ysmg"))})
+        EXPECT_THAT(refusal, HasSubstr("new guild master"));
     Ask("logged/guild/giveowner", {{"member_id", people[1]}});
 
     const World next = Restarted();
