@@ -102,12 +102,13 @@ bool BattlePlayButton::Run() {
                         .IsAuto = IsAutoMode(),
                         .ForEnergyOffer = _waitingForEnergyOffer,
                         .ForcedMove = ForcedMove()};
-    const bool isSent =
-        Roll(roll, LateUntilDisabled(&BattlePlayButton::OnRollAccepted), LateUntilDisabled([this] { OnRollError(); }));
     if (_waitingForEnergyOffer) {
+        Roll(roll, {}, {});  // no dice wait for its answer, and by then another roll's may spin
         SetAutoMode(false);
         return false;
     }
+    const bool isSent =
+        Roll(roll, LateUntilDisabled(&BattlePlayButton::OnRollAccepted), LateUntilDisabled([this] { OnRollError(); }));
     if (isSent) OnRollSent();
     return isSent;
 }

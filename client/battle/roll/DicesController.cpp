@@ -95,8 +95,8 @@ void DicesController::ShowRollResult2() {
 }
 
 void DicesController::Finish() {
+    _stage = Stage::None;
     Rise(DiceAnimationFinishedEventData{_move});
-    Forget();
 }
 
 void DicesController::OnDisable() {
@@ -110,7 +110,9 @@ void DicesController::OnDisable() {
     Rise(LevelUpdateExecute(update, {}));
     if (IsLineFinished()) Rise(ScoreUpdateExecute(update, {}));
     Rise(DiceRollEventData{DiceRollEventData::ActionType::Left, _battleId, _lineIndex});
-    Forget();
+    _move = nullptr;
+    _battleId.reset();
+    _lineIndex.reset();
 }
 
 bool DicesController::IsLineFinished() const {
@@ -123,13 +125,6 @@ bool DicesController::IsLineFinished() const {
 void DicesController::ResetDices() {
     _stage = Stage::None;
     for (const Ref<Dice>& dice : _dices) dice->ResetState();
-}
-
-void DicesController::Forget() {
-    _stage = Stage::None;
-    _move = nullptr;
-    _battleId.reset();
-    _lineIndex.reset();
 }
 
 }  // namespace Velmora

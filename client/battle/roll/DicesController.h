@@ -37,7 +37,6 @@ private:
     void OnDieEnded(Stage stage);
     void Finish();
     void ResetDices();
-    void Forget();
     bool IsLineFinished() const;
 
     std::vector<Ref<Dice>> _dices = Field("Dices");
@@ -48,7 +47,7 @@ private:
     Stage _stage = Stage::None;
     int _diceUnderWay = 0;  // of this stage
     bool _isWin = false;
-    const Bridge::BattleMove* _move = nullptr;  // the root's
+    const Bridge::BattleMove* _move = nullptr;  // the root's; kept after the end, for its result is shown later
     std::optional<std::int64_t> _battleId;
     std::optional<int> _lineIndex;
 };

@@ -419,6 +419,33 @@ TEST_F(RollTest, ARollThatGoesWrongLeavesTheDiceAtRestAndTheButtonFree) {
     EXPECT_EQ(Find("Dices/Die2")->Get<Animator>()->GetInteger("face"), 0);
 }
 
+TEST_F(RollTest, WhoeverLeavesAsTheDiceStopSeesWhatTheyHaveBrought) {
+    Open();
+    Answer(MoveTask, R"({"move": {"slots": [1, 4, 1], "type": 1, "val": 1}, "player": {"en": 77, "xp": 9}})");
+    Roll();
+    ASSERT_TRUE(AwaitFree());
+    Fill(R"({"player": {"gems": 5}})");
+    Tap("LineHeader/Back");
+    EXPECT_THAT(_results, IsEmpty());
+    ExpectServersNumbers();
+}
+
+TEST_F(RollTest, TheAnswerToARollWithoutEnergyLeavesTheNextOnesDiceAlone) {
+    Open();
+    Command("energy 0");
+    Control("silence on");
+    Roll();
+    StepSeconds(0.5);
+    const auto request = _server.Requests().back().Id;
+    Fill(R"({"player": {"en": 9}})");
+    Roll();
+    Fill(fmt::format(R"({{"req_id": {}}})", request));
+    StepFrames(10);
+    EXPECT_EQ(ClipOfLastDie(), "Spin");
+    EXPECT_FALSE(Button().IsFree());
+    Control("silence off");
+}
+
 TEST_F(RollTest, ABattleThatHasNotBegunCountsDownToItsFirstRoll) {
     Open(9, 105);
     EXPECT_FALSE(IsShown("RollArea"));
