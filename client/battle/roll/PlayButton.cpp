@@ -59,8 +59,9 @@ bool PlayButton::OnPointer(const PointerEvent& event) {
 
 void PlayButton::Press() {
     if (IsAutoMode()) return SetAutoMode(false);
-    Run();
+    const bool hasRolled = Run();
     if (_holdDelaySec <= 0 || !IsEnabled()) return;
+    _rollsOnceMore = !hasRolled && !IsFree();
     RunUntilDisabled(_holdWatch, After(_holdDelaySec, [this] {
                          SetAutoMode(true);
                          Run();
@@ -74,6 +75,7 @@ void PlayButton::SetAutoMode(bool isAuto) {
 void PlayButton::ChangeAutoMode(AutoMode mode) {
     _autoMode = mode;
     Services::Log().Info(fmt::format("setting auto mode: {}", IsAutoMode()));
+    _rollsOnceMore = false;
     _holdWatch.Stop();
     _autoRun.Stop();
     _multiplier->SaveMultiplier(IsAutoMode());
@@ -83,6 +85,8 @@ void PlayButton::ChangeAutoMode(AutoMode mode) {
 // ---- One roll
 
 void PlayButton::OnRollSent() {
+    _rollsOnceMore = false;
+    _autoRun.Stop();
     RiseRollResultEvent(std::nullopt);
     _stage = Stage::Sent;
     Rise(DiceRollEventData{ActionType::Start, BattleId, LineNo});
@@ -134,7 +138,7 @@ void PlayButton::OnDiceFinished(const DiceAnimationFinishedEventData& event) {
         return;
     }
     _stage = Stage::Idle;
-    if (!IsAutoMode() || !event.Move) return;
+    if (!event.Move || !(IsAutoMode() || _rollsOnceMore)) return;
 
     const std::vector<RollSlotType> symbols = SymbolsOf(*event.Move);
     if (std::ranges::adjacent_find(symbols, std::not_equal_to()) == symbols.end())

@@ -13,7 +13,7 @@ namespace Velmora {
 class RollMultiplier;
 
 // The base of the roll buttons. A press rolls once; holding it rolls on until something stops it. From the sending of a
-// roll until its end the button is locked, but for a roll without energy.
+// roll until its end the button is locked, but for a roll without energy: a press then waits for that end.
 class PlayButton : public Component {
 public:
     void Setup(std::optional<std::int64_t> battleId, std::optional<int> lineNo);
@@ -65,7 +65,7 @@ private:
 
     RollResultEvent _rollResultEvent = Field("_rollResultEvent");
     Ref<RollMultiplier> _multiplier = Field("_multiplier");
-    float _holdDelaySec = Field("_holdDelaySec");  // 0: holding does nothing
+    float _holdDelaySec = Field("_holdDelaySec");  // 0: only a press on the free button rolls
     Ref<MultiSwitch> _autoModeSwitch = Field("_autoModeSwitch");
     float _autoRunDelaySec = Field("_autoRunDelaySec");  // after a roll that was no win
     Ref<Button> _button = Field("_button", SameObject);
@@ -73,6 +73,7 @@ private:
     Stage _stage = Stage::Idle;
     std::set<PanelType> _screens;  // of the shown result, and not closed yet
     AutoMode _autoMode = AutoMode::Off;
+    bool _rollsOnceMore = false;  // he has pressed it during this roll
     Latest _autoRun, _holdWatch;
 };
 

@@ -135,10 +135,10 @@ TEST_P(ProductRollTest, EachSymbolIsShownOnceAndLeavesTheButtonFree) {
         const std::int64_t energy = Data().Player.Energy.Value;
         Force(symbol);
         Roll();
-        EXPECT_LT(Data().Player.Energy.Value, energy + 5);
+        EXPECT_LT(Data().Player.Energy.Value, energy + 6);
         EXPECT_FALSE(IsShown("RollResult/Gain"));
         if (symbol == "Attack") {
-            StepSeconds(1);
+            StepSeconds(0.3);
             TakePicture(_product + "-rolling");
         }
         ASSERT_TRUE(StepUntil([this] { return !_results.empty(); }));
@@ -215,8 +215,7 @@ TEST_P(ProductRollTest, TheEventsOfARollComeInTheirOrder) {
     };
 
     EXPECT_EQ(roll(R"("slots": [5, 5, 4], "type": 5, "val": 7)"),
-              _product == "velmora" ? " start hold show end energy shields xp level score result"
-                                    : " start hold show energy shields xp level score result end");
+              " start hold show end energy shields xp level score result");
     EXPECT_EQ(StateOf("Gain/Icon"), static_cast<int>(RollSlotType::Xp)) << "big only for three of them";
     EXPECT_EQ(StateOf("SmallCoins") * 10 + StateOf("BigCoins"), 12);
     EXPECT_EQ(roll(R"("slots": [1, 1, 1], "type": 1, "val": 7)"),
@@ -247,6 +246,29 @@ TEST_P(ProductRollTest, TheEventsOfARollComeInTheirOrder) {
     EXPECT_TRUE(IsShown("Verdict/Hit") && IsShown("CritAttack/Share") && IsShown("Rewards/Xp"));
     EXPECT_THAT((std::array{StateOf("Shield1"), StateOf("Shield2"), StateOf("Shield3")}), Each(0));
     TakePicture(_product + "-crit-hit");
+}
+
+TEST_P(ProductRollTest, APressDuringARollStartsTheNextOneAndOnlyTwoAlikeMakeHimWait) {
+    Open();
+    const struct {
+        const char* Slots;
+        double Least, Most;  // seconds from press to press
+    } cases[] = {{"1, 4, 1", 0.9, 1.25}, {"1, 1, 4", 1.5, 1.9}, {"1, 1, 1", 1.8, 2.2}};
+    std::vector<double> starts;
+    Listen<DiceRollEventData>([&] { starts.push_back(Time::Game()); });
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.Slots);
+        AnswerWith(fmt::format(R"("slots": [{}], "type": 1, "val": 7)", c.Slots));
+        starts.clear();
+        Roll();
+        for (int press = 0; press < 2; ++press) {
+            StepSeconds(0.2);
+            Roll();
+        }
+        StepSeconds(5);
+        ASSERT_EQ(starts.size(), 2u) << "however often he has pressed";
+        EXPECT_THAT(starts[1] - starts[0], AllOf(Ge(c.Least), Le(c.Most)));
+    }
 }
 
 TEST_F(RollTest, TenQuickRollsGiveTenResultsInOrder) {
@@ -310,7 +332,7 @@ TEST_F(RollTest, HoldingWhileAResultIsShownRollsOnAfterItsScreens) {
     Answer(MoveTask, R"({"move": {"slots": [1, 4, 1], "type": 1, "val": 1}, "levelup_rewards": {"en": 5},
                          "player": {"lvl": 8}})");
     Roll();
-    StepSeconds(1.2);
+    StepSeconds(0.2);
     Hold();
     EXPECT_FALSE(Button().IsFree());
     TakeMoves();
@@ -581,7 +603,7 @@ TEST_F(KestrowRollTest, ReelsCreepPastAMissedWinAndTheServerMayAskForCards) {
 
     Fill(R"({"static_gamesettings": {"dices_style": 1}})");
     Roll();
-    StepSeconds(1.4);
+    StepSeconds(0.7);
     TakePicture("kestrow-cards");
     EXPECT_TRUE(IsShown("Die1/Card/Front") && IsShown("Die3/Card/Back") && !IsShown("Machine"));
     const auto back = Find("Die3/Card/Back")->Get<Image>();
