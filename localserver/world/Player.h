@@ -36,7 +36,7 @@ struct Player {
 // What a level needs and is worth.
 constexpr std::int64_t XpAt(std::int64_t level) { return 25 * level * level * (level - 1); }
 constexpr std::int64_t AttackAt(std::int64_t level) { return 40 + 10 * level; }
-constexpr std::int64_t CritAt(std::int64_t level) { return 4 * AttackAt(level); }
+constexpr std::int64_t CritAt(std::int64_t level) { return 8 * AttackAt(level); }
 constexpr std::int64_t Raised(std::int64_t amount, std::int64_t percent) {
     return (amount * (100 + percent) + 50) / 100;
 }

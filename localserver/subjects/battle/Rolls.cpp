@@ -17,15 +17,20 @@ namespace {
 using boost::json::array;
 using enum Symbol;
 
+// Crits and gifts are rare, since each stops who rolls on and on.
 constexpr struct {
     Symbol Type;
     std::string_view Name;
     std::size_t Percent;
-} Symbols[] = {{Attack, "Attack", 42}, {Crit, "Crit", 10},    {Energy, "Energy", 6}, {Xp, "Xp", 22},
-               {BigXp, "BigXp", 5},    {Shield, "Shield", 8}, {Gift, "Gift", 7}};
+    bool WinsAsPair;
+} Symbols[] = {{Attack, "Attack", 51, true}, {Crit, "Crit", 2, false},   {Energy, "Energy", 12, true},
+               {Xp, "Xp", 23, true},         {BigXp, "BigXp", 3, false}, {Shield, "Shield", 8, true},
+               {Gift, "Gift", 1, false}};
+constexpr std::size_t WinsPerTriple = 5;  // of a symbol that wins as a pair too
 
-// For each point of energy that is staked.
-constexpr std::int64_t AttackXp = 2, CritXp = 10, LastShieldXp = 20, SmallXp = 10, LargeXp = 50, EnergyWon = 4;
+// For each point of energy that is staked. Three of a kind bring twice what a pair does.
+constexpr std::int64_t PairXp = 5, PairEnergy = 3;
+constexpr std::int64_t AttackXp = 2, CritXp = 10, LastShieldXp = 20, LargeXp = 50;
 constexpr std::int64_t PromotionSeconds = 900;
 constexpr std::int64_t BossSkirmishSeconds = 1800;  // the last ones of a boss event; any other battle is all skirmish
 
@@ -39,25 +44,27 @@ bool SetSymbol(World& world, std::string_view argument, std::int64_t) {
     return isSymbol || argument == "0";
 }
 
-Symbol ChooseSymbol(World& world, std::string_view forced) {
+Symbol ChooseSymbol(World& world, const Player& player, std::string_view forced) {
     for (const auto& symbol : Symbols)
         if (symbol.Name == forced) return symbol.Type;
     std::size_t drawn = world.Draw(100);
     for (const auto& symbol : Symbols) {
-        if (drawn < symbol.Percent) return symbol.Type;
+        if (drawn < symbol.Percent) {
+            const bool isUseless = symbol.Type == Shield && NumberIn(player.Wire, "sh") >= MostShields;
+            return isUseless ? ChooseSymbol(world, player, forced) : symbol.Type;
+        }
         drawn -= symbol.Percent;
     }
     return Attack;
 }
 
-// The two common symbols mostly win as a pair.
 array ChooseSlots(World& world, Symbol symbol, bool isForced) {
     array slots(3, static_cast<int>(symbol));
-    if (!isForced && (symbol == Attack || symbol == Xp) && world.Draw(3)) {
-        const int other = static_cast<int>(
-            (static_cast<std::size_t>(symbol) + world.Draw(std::size(Symbols) - 1)) % std::size(Symbols) + 1);
-        slots[world.Draw(slots.size())] = other;
-    }
+    const bool winsAsPair = std::ranges::find(Symbols, symbol, [](const auto& one) { return one.Type; })->WinsAsPair;
+    if (isForced || !winsAsPair || world.Draw(WinsPerTriple) == 0) return slots;
+    const int other = static_cast<int>(
+        (static_cast<std::size_t>(symbol) + world.Draw(std::size(Symbols) - 1)) % std::size(Symbols) + 1);
+    slots[world.Draw(5) / 2] = other;  // seldom the last one, for which the client takes its time
     return slots;
 }
 
@@ -113,15 +120,17 @@ Document Move(const Call& call, Battle& battle, std::int64_t line, Document& fig
     const std::int64_t multiplier = NumberIn(call.Request, "multiplier");
     std::string_view forced = TextIn(call.Request, "dev_force_move");
     if (forced.empty()) forced = call.World.State<Dice>().Symbol;
-    const Symbol symbol = ChooseSymbol(call.World, forced);
-    Document move{{"slots", ChooseSlots(call.World, symbol, !forced.empty())}, {"type", static_cast<int>(symbol)}};
+    const Symbol symbol = ChooseSymbol(call.World, player, forced);
+    const array slots = ChooseSlots(call.World, symbol, !forced.empty());
+    const std::int64_t timesPair = slots == array(3, slots[0]) ? 2 * multiplier : multiplier;
+    Document move{{"slots", slots}, {"type", static_cast<int>(symbol)}};
     AddEnergy(call.World, player, -multiplier, call.Now);
 
     const std::int64_t gold = GoldFactor(call.World, battle, "gm");
     std::int64_t value = 0, score = 0, xp = 0;
     switch (symbol) {
         case Attack:
-            value = score = WithAttackBonus(call, battle, AttackAt(NumberIn(player.Wire, "lvl")) * multiplier);
+            value = score = WithAttackBonus(call, battle, AttackAt(NumberIn(player.Wire, "lvl")) * timesPair);
             xp = AttackXp * multiplier * gold;
             break;
         case Crit: {
@@ -134,14 +143,14 @@ Document Move(const Call& call, Battle& battle, std::int64_t line, Document& fig
             break;
         }
         case Energy:
-            value = EnergyWon * multiplier;
+            value = PairEnergy * timesPair;
             AddEnergy(call.World, player, value, call.Now);
             break;
-        case Xp:
-        case BigXp: value = xp = (symbol == Xp ? SmallXp : LargeXp) * multiplier * gold; break;
+        case Xp: value = xp = PairXp * timesPair * gold; break;
+        case BigXp: value = xp = LargeXp * multiplier * gold; break;
         case Shield:
-            value = multiplier;
-            player.Wire["sh"] = std::min(NumberIn(player.Wire, "sh") + value, MostShields);
+            value = std::min(timesPair, MostShields - NumberIn(player.Wire, "sh"));
+            NumberAt(player.Wire, "sh") += value;
             break;
         case Gift:
             value = multiplier;

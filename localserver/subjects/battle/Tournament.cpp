@@ -156,16 +156,18 @@ void BeginMatches(World& world, std::int64_t now) {
 
 // ---- The end of a stage
 
-// Of each kind only the newest waits, with the rewards of all: nobody wants to tap away a night's results. It names the
-// best place, so that no cup goes unseen.
+// Of each kind only one waits, the best place or else the newest: nobody wants to tap away a night's results, nor
+// should he get more for a night than for an evening.
 void Await(Player& player, Document result) {
     array& waiting = player.Own.List(WaitingResults);
     const auto older =
         std::ranges::find(waiting, result.at("layout"), [](const auto& one) { return one.at("layout"); });
     if (older != waiting.end()) {
-        AddRewards(result, older->as_object());
-        if (NumberIn(older->as_object(), "place_no") < NumberIn(result, "place_no"))
-            Add(result, Only(older->as_object(), {"place_no", "trophy_id", "guild_id"}));
+        if (NumberIn(older->as_object(), "place_no") < NumberIn(result, "place_no")) {
+            const Document times = Only(result, {"ts", "expts"});
+            result = older->as_object();
+            Add(result, times);
+        }
         waiting.erase(older);
     }
     waiting.push_back(std::move(result));

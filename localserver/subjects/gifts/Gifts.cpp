@@ -231,14 +231,6 @@ Document GiftOf(const Document& reward) {
     return gift;
 }
 
-void AddRewards(Document& gift, const Document& other) {
-    for (const auto& [type, amount] : AmountKeys) {
-        if (!other.contains(type)) continue;
-        gift[type] = other.at(type);
-        NumberAt(gift, amount) += NumberIn(other, amount);
-    }
-}
-
 void OfferGiftChoice(const Call& call, std::int64_t multiplier, Document& answer) {
     Player& player = *call.Sender;
     auto mates = MembersOf(call.World, player.Guild());
@@ -249,7 +241,7 @@ void OfferGiftChoice(const Call& call, std::int64_t multiplier, Document& answer
     boost::json::array& choice = player.Own.List(GiftChoice);
     choice.clear();
     const std::int64_t bonus = MountBonus(call.World, player, "bon_gift", call.Now);
-    for (const auto& [type, amount] : {std::pair(EnergyType, 3), std::pair(XpType, 20), std::pair(EnergyType, 5)})
+    for (const auto& [type, amount] : {std::pair(EnergyType, 10), std::pair(XpType, 60), std::pair(EnergyType, 15)})
         choice.push_back(
             {{"t", type}, {"v", Raised(amount * multiplier, bonus)}, {"pl", mates[mate++ % mates.size()]}});
     AddGiftChoice(call, answer);

@@ -16,8 +16,6 @@ std::string PutAmongGifts(Player& player, const Document& content, std::int64_t 
 void GiveResults(World& world, const Battle& battle, const Document& marks, std::int64_t now);
 // What a gift needs to give the "xp", "en", "gems" and "skin" of a "reward".
 Document GiftOf(const Document& reward);
-// Adds the amounts of another gift that was made in the same way.
-void AddRewards(Document& gift, const Document& other);
 
 // Adds "giftselect": three gifts, for three guild mates. He may send one of them; until then each login adds it again.
 void OfferGiftChoice(const Call& call, std::int64_t multiplier, Document& answer);

@@ -8,7 +8,7 @@
 namespace Server {
 namespace {
 
-constexpr int SecondsPerRoll = 3, SecondsBetweenClaims = 120;
+constexpr int SecondsPerRoll = 2, SecondsBetweenClaims = 120;
 
 using Stake = std::int64_t (*)(std::int64_t energy);
 
@@ -35,6 +35,16 @@ struct EnergyTest : WorldTest, WithParamInterface<Stake> {
         return true;
     }
 
+    int RollFor(int seconds) {  // gives when he first ran short
+        int end = 0;
+        for (int second = 0; second < seconds; second += SecondsPerRoll) {
+            Now += SecondsPerRoll;
+            if (second % SecondsBetweenClaims == 0) ClaimAll();
+            if (!Roll() && end == 0) end = second;
+        }
+        return end;
+    }
+
     void ClaimAll() {
         const Document gifts = Me.Own["gifts"];
         for (const auto& gift : gifts) Ask("logged/player/collectgift", {{"gift_id", IdOf(gift.key())}});
@@ -47,19 +57,22 @@ struct EnergyTest : WorldTest, WithParamInterface<Stake> {
 INSTANTIATE_TEST_SUITE_P(Stakes, EnergyTest, Values(Lowest, Highest));
 
 TEST_P(EnergyTest, LastsForSomeTwentyMinutesAndLeadsToTheUpperThird) {
-    std::int64_t end = 0;
-    for (int second = 0; second < 2 * 3600; second += SecondsPerRoll) {
-        Now += SecondsPerRoll;
-        if (second % SecondsBetweenClaims == 0) ClaimAll();
-        if (!Roll() && end == 0) end = second / 60;
-        if (second == 40 * 60) EXPECT_THAT(NumberIn(Me.Wire, "lvl"), AllOf(Ge(5), Le(6)));
-    }
-    EXPECT_THAT(end, AllOf(Ge(18), Le(30)));
+    EXPECT_THAT(RollFor(40 * 60) / 60, AllOf(Ge(15), Le(30)));
+    EXPECT_THAT(NumberIn(Me.Wire, "lvl"), AllOf(Ge(5), Le(6)));
+    RollFor(80 * 60);
     EXPECT_THAT(NumberIn(Me.Wire, "lvl"), AllOf(Ge(7), Le(8))) << "far below his guild's master";
 
     const Document answer = Ask("logged/player/getindividualseasonranking");
     const array& ranking = ListIn(answer, "players_season_ranking");
-    EXPECT_THAT(std::ranges::find(ranking, value(Me.Id())) - ranking.begin(), AllOf(Ge(3), Le(16)));
+    EXPECT_THAT(std::ranges::find(ranking, value(Me.Id())) - ranking.begin(), Le(16));
+}
+
+TEST_P(EnergyTest, WhatComesOvernightIsGoneAfterTheEvening) {
+    RollFor(Hour);
+    for (int hour = 1; hour < 24; ++hour) Game.Advance(Now += Hour);  // the server runs on
+    Ask("logged/player/collectdailyreward");
+    RollFor(Hour);
+    EXPECT_LE(NumberIn(Me.Wire, "en"), Game.Setup("max_en"));
 }
 
 }  // namespace

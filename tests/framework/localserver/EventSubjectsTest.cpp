@@ -81,12 +81,12 @@ TEST_F(EventSubjectsTest, ARollPaysTheBonusesThatTheClientShows) {
         const char* Task;
         BattleId Battle;
         std::int64_t Attack, Crit;
-    } cases[] = {{0, 0, "logged/battle/move", Younger, 75, 300},
-                 {0, wolf, "logged/battle/move", Younger, 80, 320},
-                 {0, wolf, "logged/bossevent/move", event, 55, 222},  // the second roll has a streak of 1
-                 {0, stag, "logged/bossevent/move", event, 51, 206},
-                 {700, wolf, "logged/bossevent/move", event, 80, 322},   // the last half hour, with a new streak
-                 {900, wolf, "logged/bossevent/move", event, 76, 306}};  // the ride has ended
+    } cases[] = {{0, 0, "logged/battle/move", Younger, 150, 600},
+                 {0, wolf, "logged/battle/move", Younger, 160, 640},
+                 {0, wolf, "logged/bossevent/move", event, 110, 444},  // the second roll has a streak of 1
+                 {0, stag, "logged/bossevent/move", event, 102, 412},
+                 {700, wolf, "logged/bossevent/move", event, 160, 644},   // the last half hour, with a new streak
+                 {900, wolf, "logged/bossevent/move", event, 152, 612}};  // the ride has ended
     for (const auto& c : cases) {
         SCOPED_TRACE(testing::Message() << c.Task << " on " << c.Mount << " after " << c.Time);
         Add(Me.Wire, {{"xp", 0}, {"lvl", 1}});
@@ -97,12 +97,42 @@ TEST_F(EventSubjectsTest, ARollPaysTheBonusesThatTheClientShows) {
         EXPECT_EQ(At(crit, "/move/val"), At(crit, "/move/crit_result/block") ? c.Crit / 2 : c.Crit);
     }
 
-    for (const auto& [mount, amounts] : {std::pair(wolf, array{3, 20, 5}), std::pair(stag, array{4, 24, 6})}) {
+    for (const auto& [mount, amounts] : {std::pair(wolf, array{10, 60, 15}), std::pair(stag, array{12, 72, 18})}) {
         Me.Wire["horse"] = {{"id", mount}, {"ts", -1}};
         const Document answer = Move("logged/battle/move", Younger, "Gift", 9);
         array offered;
         for (const value& gift : ListIn(answer, "giftselect")) offered.push_back(gift.at("v"));
         EXPECT_EQ(offered, amounts) << mount;
+    }
+}
+
+TEST_F(EventSubjectsTest, InEachBattleThreeOfAKindBringTwiceAPair) {
+    constexpr int rolls = 600;
+    for (const auto& [task, battle] : {std::pair("logged/battle/move", Younger),
+                                       {"logged/bossevent/move", Known("event").back()},
+                                       {"logged/tournament/move", Known("tournament").at(0)}}) {
+        SCOPED_TRACE(task);
+        for (int streak = 0; streak < 20; ++streak) Move(task, battle, "Xp");
+        std::map<std::int64_t, std::map<std::int64_t, std::set<std::int64_t>>> values;  // by symbol and its number
+        double score = 0;
+        std::int64_t stops = 0;
+        for (int roll = 0; roll < rolls; ++roll) {
+            Add(Me.Wire, {{"xp", 0}, {"lvl", 1}, {"en", 100}, {"sh", roll < rolls / 2 ? MostShields : 0}});
+            const value move = Move(task, battle, "").at("move");
+            const std::int64_t symbol = At(move, "/type");
+            values[symbol][std::ranges::count(move.at("slots").as_array(), symbol)].insert(At(move, "/val"));
+            if (symbol == 1 || symbol == 2) score += At(move, "/val");
+            if (symbol == 2 || symbol == 7) ++stops;
+            if (symbol == 6) EXPECT_GE(roll, rolls / 2) << "he has them all";
+        }
+        EXPECT_THAT(values, SizeIs(7));
+        for (const std::int64_t symbol : {1, 3, 4, 6}) {
+            ASSERT_THAT(values[symbol], ElementsAre(Pair(2, SizeIs(1)), Pair(3, SizeIs(1)))) << symbol;
+            EXPECT_EQ(*values[symbol][3].begin(), 2 * *values[symbol][2].begin()) << symbol;
+        }
+        for (const std::int64_t symbol : {2, 5, 7}) EXPECT_THAT(values[symbol], ElementsAre(testing::Key(3))) << symbol;
+        EXPECT_LT(stops, rolls / 10) << "whoever rolls on and on wants to do so";
+        EXPECT_NEAR(score / rolls, 0.75 * *values[1][2].begin(), 0.1 * *values[1][2].begin()) << "on the whole";
     }
 }
 
@@ -150,28 +180,29 @@ TEST_F(EventSubjectsTest, WinnersMeetWinnersUntilEveryGuildHasItsPlace) {
     EXPECT_THAT(NumberIn(GiftWithLayout(15).second, "place_no"), AllOf(Ge(1), Le(8)));
 }
 
-TEST_F(EventSubjectsTest, ANightOfTournamentsLeavesThreeResultsWithAllRewardsAndTheBestPlace) {
-    constexpr int stages = 16;
+TEST_F(EventSubjectsTest, ANightOfTournamentsLeavesThreeResultsThatPayTheBestPlaceOnce) {
     std::set<std::int64_t> places;
-    for (int stage = 0; stage < stages; ++stage) {
+    for (int stage = 0; stage < 16; ++stage) {
         Wait(3600);
         for (const auto& result : Me.Own.List("tournament_results"))
             if (result.as_object().contains("place_no")) places.insert(result.at("place_no").as_int64());
     }
     std::vector<std::int64_t> kinds;
-    std::int64_t energyOfStages = 0, place = 0;
     for (;;) {
         auto gift = GiftWithLayout(14);
         if (gift.first.empty()) gift = GiftWithLayout(15);
         if (gift.first.empty()) break;
         kinds.push_back(NumberIn(gift.second, "layout"));
-        if (kinds.back() == 14) energyOfStages += NumberIn(gift.second, "cnt2");
-        if (kinds.back() == 15) place = NumberIn(gift.second, "place_no");
+        const std::int64_t energy = NumberIn(gift.second, "cnt2"), place = NumberIn(gift.second, "place_no");
+        if (place == 0) {
+            EXPECT_THAT(energy, AnyOf(25, 50));
+        } else {
+            EXPECT_EQ(place, *places.begin());
+            EXPECT_EQ(energy, std::max<std::int64_t>(250 - 50 * place, 50));
+        }
         Ask("logged/player/collectgift", {{"gift_id", gift.first}});
     }
     EXPECT_THAT(kinds, ElementsAre(14, 15, 14));
-    EXPECT_THAT(energyOfStages, AllOf(Ge(stages * 25), Le(stages * 50)));
-    EXPECT_EQ(place, *places.begin());
 }
 
 TEST_F(EventSubjectsTest, WhoCanNoLongerWinTheCupIsNotToldOfTheFinals) {

@@ -176,9 +176,9 @@ TEST_F(WorldTest, EachSymbolPaysItsOwn) {
         const char* Symbol;
         std::int64_t Type, Value, Energy, Xp, Shields, Score;
     } rolls[] = {
-        {"Attack", 1, 150, 98, 4, 1, 150},   {"Energy", 3, 8, 104, 4, 1, 150}, {"Xp", 4, 20, 102, 24, 1, 150},
-        {"Shield", 6, 2, 100, 24, 3, 150},   {"Shield", 6, 2, 98, 24, 3, 150}, {"Gift", 7, 2, 96, 24, 3, 150},
-        {"BigXp", 5, 100, 114, 124, 3, 150},  // a new level
+        {"Attack", 1, 300, 98, 4, 1, 300},   {"Energy", 3, 12, 108, 4, 1, 300}, {"Xp", 4, 20, 106, 24, 1, 300},
+        {"Shield", 6, 2, 104, 24, 3, 300},   {"Shield", 6, 0, 102, 24, 3, 300}, {"Gift", 7, 2, 100, 24, 3, 300},
+        {"BigXp", 5, 100, 118, 124, 3, 300},  // a new level
     };
     for (const auto& roll : rolls) {
         SCOPED_TRACE(roll.Symbol);
@@ -193,7 +193,7 @@ TEST_F(WorldTest, EachSymbolPaysItsOwn) {
     }
 
     const Document twoLevels = Roll("BigXp", 25);
-    EXPECT_EQ(twoLevels.at("levelup_rewards"), parse(R"({"en":40,"gems":10,"attack":[60,80],"crit":[240,320]})"));
+    EXPECT_EQ(twoLevels.at("levelup_rewards"), parse(R"({"en":40,"gems":10,"attack":[60,80],"crit":[480,640]})"));
     EXPECT_EQ(Only(twoLevels.at("player").as_object(), {"lvl", "xp0", "xp1"}),
               parse(R"({"lvl":4,"xp0":1200,"xp1":2500})"));
 }
@@ -213,16 +213,6 @@ TEST_F(WorldTest, CritsBreakTheShieldsOfOpponentsUntilNoneIsLeft) {
     EXPECT_EQ(At(answer, "/move/crit_result/block"), 0);
     EXPECT_EQ(At(answer, "/battle_log/101/fighters/9/0/sc"), score);
     EXPECT_EQ(At(answer, "/battle_log/101/fighters/9/0/shc"), blocks);
-}
-
-TEST_F(WorldTest, FreeRollsShowEverySymbolAtLeastTwiceAmongTheirSlots) {
-    std::set<std::int64_t> symbols;
-    for (int roll = 0; roll < 100; ++roll) {
-        const value move = Roll("").at("move");
-        symbols.insert(At(move, "/type"));
-        EXPECT_GE(std::ranges::count(move.at("slots").as_array(), move.at("type")), 2) << move;
-    }
-    EXPECT_THAT(symbols, ElementsAre(1, 2, 3, 4, 5, 6, 7));
 }
 
 TEST_F(WorldTest, ARollWithoutEnergyBringsAPromotionThatOutlivesTheServer) {
@@ -278,7 +268,7 @@ TEST_F(WorldTest, ScoresGoToTheGuildsAndToObservers) {
 
 TEST_F(WorldTest, LinesGiveTheirPointsAndTheBattleItsResult) {
     value before = Ask("logged/battle/getbattle", {{"battle_id", Older}}).at("battle_log").at("101");
-    Roll("Attack", 100);
+    Roll("Attack", 50);
     std::int64_t line = 5;
     for (const std::int64_t points : {2, 2, 2, 3, 3}) {
         for (Document& push : Wait(120))
