@@ -21,14 +21,14 @@ struct Step {
 };
 
 // The first brings the 2,000 points of its goal with the last roll, the second the 840 that the tutorial leaves over.
-// Three swords bring more than two, and each level more than the one before.
+// Three swords bring twice as much as two, and each level more than the one before.
 // clang-format off
 const std::map<std::int64_t, std::vector<Step>> Scripts = {
     {1, {{Attack, 200}, {Xp, 10, true}, {Attack, 100, true}, {Energy, 5}, {Attack, 100, true},
          {Crit, 600}, {Attack, 200}, {Attack, 200}, {BigXp}, {Crit, 600}}},
     {2, {{Gift, 1}, {Attack, 120, true}, {Xp, 10, true}, {Attack, 120, true}, {Attack, 120, true},
          {Energy, 5}, {Shield, 1}, {Crit, 480, false, true}, {BigXp}}},
-    {3, {{Attack, 240}, {Attack, 180, true}, {Attack, 180, true}, {Attack, 240}, {Crit, 900}}}};
+    {3, {{Attack, 360}, {Attack, 180, true}, {Attack, 180, true}, {Attack, 360}, {Crit, 900}}}};
 // clang-format on
 constexpr Step AfterTheScript{Attack, 180, true};
 constexpr std::int64_t AttackXp = 2, CritXp = 10;
