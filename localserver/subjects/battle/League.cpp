@@ -18,13 +18,24 @@ constexpr std::size_t FirstGuildCount = 4;  // these fight from the start
 // After its end. Longer than its result lasts, from which the client may ask for it.
 constexpr std::int64_t KeptSeconds = 2 * GiftLifeSeconds;
 
-std::int64_t RoundSeconds(const World& world) { return world.Settings.LineSeconds * LineCount / 2; }
-
 void Announce(World& world, const Battle& battle, std::int64_t now) {
     Document news{{"battle_log", DescribeWhole(battle)}};
     for (const GuildId guild : {battle.GuildOf(1), battle.GuildOf(2)})
         DocumentAt(DocumentAt(news, "guilds"), Key(guild))["battles"] = CurrentBattleIds(world, guild, now);
     TellWatchers(world, battle, news, now);
+}
+
+// In place of those that ended earlier on that day.
+void KeepResult(World& world, const Battle& battle) {
+    Document& results = world.Saved[LastResults];
+    const Document known = results;
+    for (const auto& [id, result] : known) {
+        const std::int64_t start = NumberIn(result.as_object(), "ts");
+        if (start < battle.Start() && SeasonDayAt(world, start) == SeasonDayAt(world, battle.Start()))
+            results.stable_erase(id);
+    }
+    Document& result = DocumentAt(results, Key(battle.Id)) = DescribeForSchedule(battle);
+    Add(result, {{"l1", battle.LinesWon.at(1)}, {"l2", battle.LinesWon.at(2)}});
 }
 
 void FinishBattle(World& world, const Battle& battle, std::int64_t now) {
@@ -33,12 +44,12 @@ void FinishBattle(World& world, const Battle& battle, std::int64_t now) {
         ++standing.BattlesDone;
         if (battle.Winner() == team) ++standing.BattlesWon;
     }
+    if (battle.Start() >= SeasonStart(world)) KeepResult(world, battle);
     GiveResults(world, battle, {}, now);
 }
 
 void Schedule(World& world, GuildId first, GuildId second, std::int64_t round, std::int64_t now) {
     League& league = world.State<League>();
-    if (round % 2) std::swap(first, second);
     const std::int64_t start = league.Origin + round * RoundSeconds(world);
     Battle& battle = AddBattle(world, NewBattle(world, first, second, start, world.Settings.LineSeconds));
     battle.Finish = FinishBattle;
@@ -47,20 +58,16 @@ void Schedule(World& world, GuildId first, GuildId second, std::int64_t round, s
     Play(world, battle, now);
 }
 
-// The first guild stays, the others turn round it, and those who face each other meet.
-std::vector<std::pair<GuildId, GuildId>> PairsOf(const World& world, std::int64_t round) {
-    std::vector<GuildId> guilds = world.State<League>().Guilds;
-    std::rotate(guilds.begin() + 1, guilds.begin() + 1 + round % (guilds.size() - 1), guilds.end());
-
-    std::vector<std::pair<GuildId, GuildId>> pairs;
-    for (std::size_t pair = 0; pair < guilds.size() / 2; ++pair)
-        pairs.emplace_back(guilds[pair], guilds[guilds.size() - 1 - pair]);
-    if (guilds.size() % 2) pairs.emplace_back(guilds[pairs.size()], guilds[pairs.size() - 1]);  // nobody sits out
+// They change sides from round to round.
+std::vector<std::pair<GuildId, GuildId>> PairsInRound(const World& world, std::int64_t round) {
+    auto pairs = PairsOf(world.State<League>().Guilds, round);
+    if (round % 2)
+        for (auto& [first, second] : pairs) std::swap(first, second);
     return pairs;
 }
 
 void AddRound(World& world, std::int64_t round, std::int64_t now) {
-    for (const auto& [first, second] : PairsOf(world, round)) Schedule(world, first, second, round, now);
+    for (const auto& [first, second] : PairsInRound(world, round)) Schedule(world, first, second, round, now);
 }
 
 void Admit(World& world, GuildId guild) {
@@ -96,7 +103,7 @@ void Enter(World& world, GuildId guild, std::int64_t now) {
     for (const GuildId known : former) guilds.stable_erase(Key(known));
     for (const auto& [id, player] : world.Players) world.Tell(id, {{"guilds", guilds}}, now);
     for (const std::int64_t round : {league.NextRound - 2, league.NextRound - 1})
-        for (const auto& [first, second] : PairsOf(world, round))
+        for (const auto& [first, second] : PairsInRound(world, round))
             if (!former.contains(first) || !former.contains(second)) Schedule(world, first, second, round, now);
 }
 
@@ -153,6 +160,24 @@ bool AddAttackPoints(World& world, const Player& player, std::int64_t points, Do
     return true;
 }
 
+std::int64_t RoundSeconds(const World& world) { return world.Settings.LineSeconds * LineCount / 2; }
+
+std::vector<std::pair<GuildId, GuildId>> PairsOf(std::vector<GuildId> guilds, std::int64_t round) {
+    std::vector<std::pair<GuildId, GuildId>> pairs;
+    if (guilds.size() < 2) return pairs;
+    std::rotate(guilds.begin() + 1, guilds.begin() + 1 + round % (guilds.size() - 1), guilds.end());
+    for (std::size_t pair = 0; pair < guilds.size() / 2; ++pair)
+        pairs.emplace_back(guilds[pair], guilds[guilds.size() - 1 - pair]);
+    if (guilds.size() % 2) pairs.emplace_back(guilds[pairs.size()], guilds[pairs.size() - 1]);
+    return pairs;
+}
+
+std::pair<std::int64_t, std::vector<std::pair<GuildId, GuildId>>> RoundAfter(const World& world, std::int64_t time) {
+    const std::int64_t seconds = RoundSeconds(world), origin = world.State<League>().Origin;
+    const std::int64_t round = (time - origin + seconds - 1) / seconds;
+    return {origin + round * seconds, PairsInRound(world, round)};
+}
+
 bool IsInLeague(const World& world, GuildId guild) { return world.State<League>().Standings.contains(guild); }
 
 void FightForNewGuild(World& world, const Player& player, std::int64_t now) {
@@ -172,6 +197,12 @@ array CurrentBattleIds(const World& world, GuildId guild, std::int64_t now) {
     for (const auto& [id, battle] : world.State<League>().Battles)
         if (battle.Kind == BattleKind::League && battle.TeamOf(guild) && now < battle.End()) ids.push_back(id);
     return ids;
+}
+
+Document DescribeForSchedule(const Battle& battle) {
+    Document entry{{"b", battle.Id}, {"g1", battle.GuildOf(1)}, {"g2", battle.GuildOf(2)}, {"ts", battle.Start()}};
+    Add(entry, Only(battle.Wire, {"r1", "r2"}));
+    return entry;
 }
 
 Document DescribeBattles(const World& world, GuildId guild, std::int64_t now) {

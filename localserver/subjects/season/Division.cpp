@@ -1,5 +1,5 @@
-// A division's table, its schedule and what its places win. Each of its sixteen guilds has a battle on paper every day;
-// those that really fight have their real battles on top.
+// A division's table, its schedule and what its places win. Each of its sixteen guilds has a battle every day: on
+// paper, unless it really fights on that day.
 #include "localserver/subjects/battle/League.h"
 #include "localserver/subjects/gifts/Gifts.h"
 #include "localserver/subjects/guild/Guilds.h"
@@ -25,10 +25,12 @@ struct Division {
     std::vector<GuildId> Guilds;
 };
 
-struct PaperBattle {
+// One that has ended or is set for a later day, or that is fought on paper only.
+struct FarBattle {
+    BattleId Id = 0;  // of one that a client may still ask for
     GuildId First = 0, Second = 0;
     std::int64_t Start = 0;
-    Standing OfFirst, OfSecond;  // empty before the start
+    Standing OfFirst{}, OfSecond{};
     std::int64_t FirstPoints = 0, SecondPoints = 0;
 };
 
@@ -54,34 +56,78 @@ Division DivisionOf(const World& world, GuildId guild) {
     return division;
 }
 
-// The same whenever it is asked for.
-void FightOnPaper(const World& world, PaperBattle& battle, std::int64_t day) {
-    std::seed_seq seeds{world.Settings.Seed, SeasonNumber(world), day, battle.First};
-    std::minstd_rand chance(seeds);
-    for (const auto& worth : ListIn(DocumentIn(world.StaticData, "setup"), "linepoints")) {
-        const bool firstWins = chance() % 100 < 50;
-        ++(firstWins ? battle.OfFirst : battle.OfSecond).LinesWon;
-        (firstWins ? battle.FirstPoints : battle.SecondPoints) += worth.as_int64();
-    }
+void NoteEnd(FarBattle& battle) {
     battle.OfFirst.BattlesDone = battle.OfSecond.BattlesDone = 1;
     battle.OfFirst.BattlesWon = battle.FirstPoints > battle.SecondPoints;
     battle.OfSecond.BattlesWon = battle.SecondPoints > battle.FirstPoints;
 }
 
-// From day to day the first guild stays and the others turn round it.
-std::vector<PaperBattle> PaperBattlesOf(const World& world, const Division& division, std::int64_t now) {
-    std::vector<PaperBattle> battles;
-    std::vector<GuildId> guilds = division.Guilds;
-    for (std::int64_t day = 0; SeasonStart(world) + day * Day < SeasonEnd(world); ++day) {
-        for (std::int64_t pair = 0; pair < std::ssize(guilds) / 2; ++pair) {
-            PaperBattle& battle = battles.emplace_back();
-            battle.First = guilds[pair];
-            battle.Second = guilds[guilds.size() - 1 - pair];
-            battle.Start = SeasonStart(world) + day * Day + (FirstBattleHour + pair * HoursBetweenBattles) * Hour;
-            if (battle.Start < now) FightOnPaper(world, battle, day);
-        }
-        std::rotate(guilds.begin() + 1, guilds.begin() + 2, guilds.end());
+// Line after line, as in a real one, and the same whenever it is asked for.
+void FightOnPaper(const World& world, FarBattle& battle, std::int64_t day, std::int64_t now) {
+    std::seed_seq seeds{world.Settings.Seed, SeasonNumber(world), day, battle.First};
+    std::minstd_rand chance(seeds);
+    std::int64_t lineEnd = battle.Start;
+    for (const auto& worth : ListIn(DocumentIn(world.StaticData, "setup"), "linepoints")) {
+        if ((lineEnd += world.Settings.LineSeconds) > now) return;
+        const bool firstWins = chance() % 100 < 50;
+        ++(firstWins ? battle.OfFirst : battle.OfSecond).LinesWon;
+        (firstWins ? battle.FirstPoints : battle.SecondPoints) += worth.as_int64();
     }
+    NoteEnd(battle);
+}
+
+FarBattle Remember(const Document& result) {
+    FarBattle battle{.First = NumberIn(result, "g1"),
+                     .Second = NumberIn(result, "g2"),
+                     .Start = NumberIn(result, "ts"),
+                     .OfFirst = {.LinesWon = NumberIn(result, "l1")},
+                     .OfSecond = {.LinesWon = NumberIn(result, "l2")},
+                     .FirstPoints = NumberIn(result, "r1"),
+                     .SecondPoints = NumberIn(result, "r2")};
+    NoteEnd(battle);
+    return battle;
+}
+
+// Of the division, on a day of the season; the first is 0.
+std::vector<FarBattle> FarBattlesOn(const World& world, const Division& division, std::int64_t day, std::int64_t now) {
+    const League& league = world.State<League>();
+    const std::int64_t dayStart = SeasonStart(world) + day * Day;
+    std::vector<FarBattle> battles;
+    std::set<GuildId> fighting;  // in earnest
+    if (dayStart + Day > now) fighting.insert(league.Guilds.begin(), league.Guilds.end());
+    for (const auto& [id, entry] : world.Saved[LastResults]) {
+        FarBattle battle = Remember(entry.as_object());
+        if (battle.Start < dayStart || battle.Start >= dayStart + Day) continue;
+        fighting.insert({battle.First, battle.Second});
+        if (league.Battles.contains(IdOf(id))) battle.Id = IdOf(id);
+        battles.push_back(battle);
+    }
+    if (dayStart > now) {
+        // Each day one round later, or they would all bring the same opponent.
+        const auto [start, pairs] = RoundAfter(world, dayStart + FirstBattleHour * Hour + day * RoundSeconds(world));
+        for (const auto& [first, second] : pairs)
+            battles.push_back(FarBattle{.First = first, .Second = second, .Start = start});
+    }
+    std::erase_if(battles, [&](const FarBattle& battle) {
+        return !std::ranges::count(division.Guilds, battle.First) &&
+               !std::ranges::count(division.Guilds, battle.Second);
+    });
+
+    std::vector<GuildId> others = division.Guilds;
+    std::erase_if(others, [&](GuildId guild) { return fighting.contains(guild); });
+    std::int64_t start = dayStart + FirstBattleHour * Hour;
+    for (const auto& [first, second] : PairsOf(others, day)) {
+        FarBattle& battle = battles.emplace_back(FarBattle{.First = first, .Second = second, .Start = start});
+        FightOnPaper(world, battle, day, now);
+        start += HoursBetweenBattles * Hour;
+    }
+    return battles;
+}
+
+std::vector<FarBattle> FarBattlesOf(const World& world, const Division& division, std::int64_t now) {
+    std::vector<FarBattle> battles;
+    for (std::int64_t day = 0; SeasonStart(world) + day * Day < SeasonEnd(world); ++day)
+        for (const FarBattle& battle : FarBattlesOn(world, division, day, now)) battles.push_back(battle);
     return battles;
 }
 
@@ -92,7 +138,11 @@ Table TableOf(const World& world, const Division& division, std::int64_t now) {
         standings[guild].BattlesWon += result.BattlesWon;
         standings[guild].BattlesDone += result.BattlesDone;
     };
-    for (const PaperBattle& battle : PaperBattlesOf(world, division, now)) {
+    const auto isCounted = [&](const FarBattle& battle) {  // as it ended
+        return IsInLeague(world, battle.First) && battle.Start >= world.State<League>().Origin;
+    };
+    for (const FarBattle& battle : FarBattlesOf(world, division, now)) {
+        if (isCounted(battle)) continue;
         count(battle.First, battle.OfFirst);
         count(battle.Second, battle.OfSecond);
     }
@@ -126,20 +176,18 @@ void GetRanking(const Call& call, Document& answer) {
     AddGuilds(call.World, division, answer);
 }
 
-// One on paper has the id 0, since there is no battle to ask for.
+// One that nobody can ask for has the id 0.
 void GetSchedule(const Call& call, Document& answer) {
     const Division division = DivisionOf(call.World, call.Sender->Guild());
     array schedule;
     for (const auto& [id, battle] : call.World.State<League>().Battles) {
         const auto fights = [&fought = battle](GuildId guild) { return fought.TeamOf(guild) != 0; };
-        if (battle.Kind != BattleKind::League || battle.Start() < SeasonStart(call.World)) continue;
-        if (std::ranges::none_of(division.Guilds, fights)) continue;
-        Document entry{{"b", id}, {"g1", battle.GuildOf(1)}, {"g2", battle.GuildOf(2)}, {"ts", battle.Start()}};
-        Add(entry, Only(battle.Wire, {"r1", "r2"}));
-        schedule.push_back(std::move(entry));
+        if (battle.Kind != BattleKind::League || battle.HasEnded() || battle.Start() < SeasonStart(call.World))
+            continue;
+        if (std::ranges::any_of(division.Guilds, fights)) schedule.push_back(DescribeForSchedule(battle));
     }
-    for (const PaperBattle& battle : PaperBattlesOf(call.World, division, call.Now))
-        schedule.push_back(Document{{"b", 0},
+    for (const FarBattle& battle : FarBattlesOf(call.World, division, call.Now))
+        schedule.push_back(Document{{"b", battle.Id},
                                     {"g1", battle.First},
                                     {"g2", battle.Second},
                                     {"ts", battle.Start},
@@ -218,6 +266,7 @@ void GatherWaitingResults(World& world, Player& player, Document& news, std::int
 }
 
 void BeginDivisions(World& world, Document& news, std::int64_t) {
+    world.Saved[LastResults].clear();
     for (auto& [guild, standing] : world.State<League>().Standings) standing = {};
     for (const auto& [guild, division] : std::exchange(world.State<NextDivisions>(), {}).Of) {
         GuildAt(world, guild)["div"] = division;

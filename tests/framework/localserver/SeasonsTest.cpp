@@ -25,11 +25,10 @@ TEST_F(SeasonsTest, EveryDivisionHasSixteenGuildsWhoseTableFollowsTheSchedule) {
         std::set<std::int64_t> ownDays;
         const value schedule = Ask("logged/battle/getleague").at("league_preview");
         for (const value& battle : schedule.as_array()) {
-            if (At(battle, "/b") != 0) continue;
-            if (At(battle, "/r1") != At(battle, "/r2"))
-                ++wins[At(battle, At(battle, "/r1") > At(battle, "/r2") ? "/g1" : "/g2")];
             if (At(battle, "/g1") == own || At(battle, "/g2") == own)
                 ownDays.insert(SeasonDayAt(Game, At(battle, "/ts")));
+            if (At(battle, "/b") == 0 && At(battle, "/r1") != At(battle, "/r2"))
+                ++wins[At(battle, At(battle, "/r1") > At(battle, "/r2") ? "/g1" : "/g2")];
         }
         EXPECT_THAT(ownDays, ElementsAre(1, 2, 3, 4, 5, 6, 7)) << own;
 
@@ -43,6 +42,44 @@ TEST_F(SeasonsTest, EveryDivisionHasSixteenGuildsWhoseTableFollowsTheSchedule) {
         }
         EXPECT_EQ(place, 16) << own;
     }
+}
+
+TEST_F(SeasonsTest, TheScheduleHasTheRealBattlesOfThoseThatFight) {
+    const auto battlesOn = [&](World& world, std::int64_t day) {
+        const Document answer = world.Answer({{"task", "logged/battle/getleague"}, {"token", Me.Token}}, Now);
+        std::vector<std::string> battles;
+        for (const value& battle : ListIn(answer, "league_preview"))
+            if (SeasonDayAt(world, At(battle, "/ts")) == day && (At(battle, "/g1") == 10 || At(battle, "/g2") == 10))
+                battles.push_back(fmt::format("{} {}:{} {}:{}", At(battle, "/b"), At(battle, "/g1"), At(battle, "/g2"),
+                                              At(battle, "/r1"), At(battle, "/r2")));
+        return battles;
+    };
+    const auto current = [&] {
+        std::vector<std::string> battles;
+        for (const auto& [id, battle] : Game.State<League>().Battles)
+            if (battle.TeamOf(10) && !battle.HasEnded())
+                battles.push_back(fmt::format("{} {}:{} {}:{}", id, battle.GuildOf(1), battle.GuildOf(2),
+                                              At(battle.Wire, "/r1"), At(battle.Wire, "/r2")));
+        return battles;
+    };
+    const std::int64_t today = SeasonDayAt(Game, Now);
+    EXPECT_EQ(battlesOn(Game, today), current());
+    EXPECT_THAT(battlesOn(Game, today - 1), ElementsAre(StartsWith("0 "))) << "nobody has played yet";
+
+    Wait(2000);
+    const std::vector<std::string> fought = battlesOn(Game, today);
+    ASSERT_THAT(fought, SizeIs(4));
+    EXPECT_EQ(std::vector(fought.begin(), fought.end() - 1), current());
+    EXPECT_THAT(fought.back(), StartsWith("105 "));
+
+    // What is set for tomorrow is fought then.
+    const std::string plan = battlesOn(Game, today + 1).back();
+    const std::int64_t firstHour = SeasonStart(Game) + today * Day + 7 * Hour;
+    Wait(firstHour + 2500 - Now);
+    EXPECT_THAT(current(), Contains(HasSubstr(plan.substr(1, 7)))) << plan;
+
+    World next = Restarted();
+    EXPECT_THAT(battlesOn(next, today), ElementsAre(StartsWith("0 ")));
 }
 
 TEST_F(SeasonsTest, TheEndRewardsThePlaceGathersWaitingResultsAndOutlivesTheServer) {
