@@ -104,7 +104,8 @@ void SendApplicant(World& world, GuildId guild, std::int64_t now) {
     if (!HasRoom(world, guild) || std::ssize(ApplicationsTo(world, guild)) >= MostWaiting) return;
     std::vector<PlayerId> willing = PresentPeopleOf(world, 0);
     std::erase_if(willing, [&](PlayerId id) {
-        return NumberIn(OwnPerson(world, id), "lvl") < NumberIn(GuildAt(world, guild), "reqlvl") ||
+        const std::int64_t level = NumberIn(OwnPerson(world, id), "lvl");
+        return level < NumberIn(GuildAt(world, guild), "reqlvl") || !IsBelowLevelCap(world, guild, level) ||
                !ApplicationsOf(world, id).empty();
     });
     if (willing.empty()) return;

@@ -60,7 +60,10 @@ void TellOfLevel(World& world, GuildId guild, PlayerId member, std::int64_t now)
 }
 
 void RaiseMate(World& world, Player& player, std::int64_t now) {
-    const auto mates = OwnPeopleOf(world, player.Guild());
+    auto mates = OwnPeopleOf(world, player.Guild());
+    std::erase_if(mates, [&](PlayerId id) {
+        return !IsBelowLevelCap(world, player.Guild(), NumberIn(OwnPerson(world, id), "lvl"));
+    });
     if (mates.empty()) return;
     const PlayerId mate = mates[world.Draw(mates.size())];
     world.Saved["levels"][Key(mate)] = ++NumberAt(OwnPerson(world, mate), "lvl");

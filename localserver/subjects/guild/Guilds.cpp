@@ -193,6 +193,14 @@ bool HasRoom(const World& world, GuildId guild) {
     return std::ssize(MembersOf(world, guild)) < world.Setup("guildmembers");
 }
 
+bool IsBelowLevelCap(const World& world, GuildId guild, std::int64_t level) {
+    const std::int64_t division = NumberIn(DocumentIn(world.Guilds, Key(guild)), "div");
+    return std::ranges::none_of(ListIn(world.StaticData, "static_divisionlevel"), [&](const auto& entry) {
+        const std::int64_t cap = NumberIn(entry.as_object(), "max_lvl");
+        return entry.at("div_no") == division && cap != 0 && level >= cap;
+    });
+}
+
 GuildId GuildOf(const World& world, PlayerId id) {
     if (const auto player = world.Players.find(id); player != world.Players.end()) return player->second.Guild();
     const std::string key = Key(id);

@@ -23,6 +23,7 @@ std::vector<PlayerId> MembersOf(const World& world, GuildId guild);        // th
 std::vector<PlayerId> FightersOf(const World& world, GuildId guild, std::int64_t team);
 Document& OwnPerson(World& world, PlayerId id);
 bool HasRoom(const World& world, GuildId guild);
+bool IsBelowLevelCap(const World& world, GuildId guild, std::int64_t level);  // that of its division, if it has one
 
 GuildId GuildOf(const World& world, PlayerId id);
 Role RoleOf(const World& world, GuildId guild, PlayerId id);  // None unless he is in it

@@ -159,6 +159,21 @@ TEST_F(GuildSubjectsTest, AFounderLeadsHisGuildAndItIsSaved) {
     EXPECT_EQ(ListIn(described, "battles").size(), 3u);
 }
 
+TEST_F(GuildSubjectsTest, TheWorldsOwnPeopleKeepToTheLevelCapOfTheirDivision) {
+    Found(Me, "Larks");
+    Me.IsConnected = true;
+    for (int levels = 0; levels < 12; ++levels) {
+        Game.Advance(Now += 2400);
+        const Document waiting = DocumentIn(Ask("logged/player/init"), "guild_applications");
+        for (const auto& application : waiting)
+            Ask("logged/guild/applicationhandle", {{"application_id", application.key()}, {"action", "accept"}});
+    }
+    EXPECT_GT(OwnPeopleOf(Game, Me.Guild()).size(), 5u);
+    for (const auto& guild : Game.Guilds)
+        for (const PlayerId id : OwnPeopleOf(Game, IdOf(guild.key())))
+            EXPECT_TRUE(IsBelowLevelCap(Game, IdOf(guild.key()), NumberIn(OwnPerson(Game, id), "lvl") - 1)) << id;
+}
+
 TEST_F(GuildSubjectsTest, AnApplicantIsTakenInAfterAWhileWhereThereIsRoom) {
     for (const GuildId guild : {130, 110, 60})
         EXPECT_GT(At(Ask("logged/guild/applicationcreate", {{"guild_id", guild}}), "/application_id"), 0);

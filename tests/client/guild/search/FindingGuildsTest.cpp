@@ -365,7 +365,7 @@ TEST_F(FindingGuildsTest, AJoinCanBeDeclinedBrokenOffAndRefused) {
     EXPECT_EQ(TextOf("Alert"), "You need level 10 for this guild.");
     EXPECT_THAT(TakeRequests(), Contains(AllOf(HasSubstr("biguildjoinfail"), HasSubstr("I_LEVEL_REQ_NOT_MET"))));
 
-    Fill(R"({"player": {"lvl": 8}})");  // the level cap of that guild's division
+    Fill(R"({"player": {"lvl": 12}})");  // the level cap of that guild's division
     SearchFor("meadow");
     Choose("GuildSlot/Join");
     EXPECT_TRUE(IsShown("GuildJoin/Lower"));
