@@ -22,7 +22,7 @@ constexpr std::string_view GiftChoice = "giftselect";  // also in Player::Own, u
 constexpr std::int64_t InboxLayout = 1, BattleLayout = 2;
 constexpr std::int64_t WelcomeEnergy = 25, MateEnergy = 5, MateAttackPoints = 150;
 // For taking part; as much again for a win, and for each title.
-constexpr std::int64_t BattleXp = 30, BattleEnergy = 3, BattleSeasonPoints = 60;
+constexpr std::int64_t BattleXp = 30, BattleEnergy = 3, BattleSeasonPoints = 12;
 
 Document GiftFrom(PlayerId sender, std::int64_t type, std::int64_t amount) {
     return {{"layout", InboxLayout}, {"sender", sender}, {"type", type}, {"cnt", amount}};

@@ -21,11 +21,15 @@ struct Entry {
     std::int64_t Points;
 };
 
-// Each of the world's own people earns the same on every day of a season. The best third earns what a player does who
-// rolls for two hours.
+// The most zealous of the world's own people reaches the end of the pass on the last day but one, and the others get
+// that much less far. Everybody strives more from day to day, so a player leads at first.
 std::int64_t MadeUpPoints(const World& world, PlayerId id, std::int64_t now) {
-    const std::int64_t zeal = 1 + (id * 37 + SeasonNumber(world) * 11) % 43;
-    return 2 * zeal * zeal * SeasonDayAt(world, std::min(now, SeasonEnd(world) - 1));
+    constexpr std::int64_t MostZeal = 43;
+    const std::int64_t zeal = 1 + (id * 37 + SeasonNumber(world) * 11) % MostZeal;
+    const std::int64_t day = SeasonDayAt(world, std::min(now, SeasonEnd(world) - 1));
+    const std::int64_t lastDay = SeasonDayAt(world, SeasonEnd(world) - 1);
+    const std::int64_t lastTier = NumberIn(ListIn(world.Content, "PassTiers").back().as_object(), "pts");
+    return lastTier * zeal * zeal * day * (day + 1) / (MostZeal * MostZeal * (lastDay - 1) * lastDay);
 }
 
 // The best first: every player who has points, and the world's own people to fill it up.

@@ -13,7 +13,6 @@ namespace Server {
 
 namespace {
 
-constexpr std::int64_t PointsPerEnergy = 5;  // that a roll stakes
 constexpr std::int64_t UnclaimedTierLayout = 12;
 
 struct Track {
@@ -70,9 +69,9 @@ void Collect(const Call& call, Document& answer) {
     TellPass(*call.Sender, answer);
 }
 
+// One for each energy that it stakes.
 void AddPointsOfRoll(const Call& call, Document& answer) {
-    if (answer.contains("move"))
-        AddSeasonPoints(*call.Sender, PointsPerEnergy * NumberIn(call.Request, "multiplier"), answer);
+    if (answer.contains("move")) AddSeasonPoints(*call.Sender, NumberIn(call.Request, "multiplier"), answer);
 }
 
 // What he has reached but not claimed comes as gifts. Attack points and season points end with their season; a gift

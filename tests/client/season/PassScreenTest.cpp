@@ -13,9 +13,11 @@ namespace {
 using namespace testing;
 
 struct PassScreenTest : PlayerScreensTest {
-    void Earn(int energy) {  // five points for each
+    void Earn(int points) {  // one for each energy
+        Gameplay().ServerActions.ExecuteServerCommand(fmt::format("energy {}", points));
+        Rest();
         ASSERT_TRUE(Gameplay().BattleActions.BattleRollDices(
-            {.BattleId = 103, .Line = 9, .Multiplier = energy, .ForcedMove = RollSlotType::Shield}));
+            {.BattleId = 103, .Line = 9, .Multiplier = points, .ForcedMove = RollSlotType::Shield}));
         Rest();
     }
     SceneObject& Tier(int no) { return *Find("TierRows")->Children().at(no); }  // behind the bar's lead
@@ -37,11 +39,11 @@ struct PassScreenTest : PlayerScreensTest {
 IN_BOTH_PRODUCTS(PassScreenTest);
 
 TEST_P(PassScreenTest, ReachesClaimsBuysAndClaimsThePremiumTrack) {
-    Earn(50);
-    ASSERT_EQ(Data().Player.SeasonPassData.Points.Value, 250);
+    Earn(300);
+    ASSERT_EQ(Data().Player.SeasonPassData.Points.Value, 300);
     Open(PanelType::SeasonPassPanel);
     EXPECT_EQ(LocalData().SeasonPassLastReachedMilestoneNo.Get(), 3);
-    EXPECT_EQ(TextOf("SpecialText"), SpecialMount("Uncommon", "600"));
+    EXPECT_EQ(TextOf("SpecialText"), SpecialMount("Uncommon", "1\u00a0500"));
     EXPECT_TRUE(Waits(3, "Free") && !Waits(4, "Free"));
 
     const auto energy = Data().Player.Energy.Value;
@@ -50,7 +52,7 @@ TEST_P(PassScreenTest, ReachesClaimsBuysAndClaimsThePremiumTrack) {
     Claim(2, "Free");
     Claim(1, "Free");
     EXPECT_THAT(Requests("collectseasonpass"), ElementsAre(EndsWith(R"({"no_normal":2,"no_premium":0})")));
-    EXPECT_GE(Data().Player.Energy.Value, energy + 10);
+    EXPECT_GE(Data().Player.Energy.Value, energy + 30);
     Fill(R"({"player": {"gems": 77}})");  // the rows are made anew behind the question
     Do("UseAttackPoints/Use");
     EXPECT_THAT(Requests("collectseasonpass"), ElementsAre(HasSubstr(R"("no_normal":1)")));
@@ -78,12 +80,12 @@ TEST_P(PassScreenTest, ReachesClaimsBuysAndClaimsThePremiumTrack) {
     EXPECT_EQ(Data().Player.SeasonPassData.ExpireTs.Value, Data().Season.EndTimestamp.Value);
     EXPECT_EQ(WordsOfWaiting(2, "Premium"), "Collect");
     Claim(2, "Premium");
-    EXPECT_GE(Data().Player.Energy.Value, energy + 160);
+    EXPECT_GE(Data().Player.Energy.Value, energy + 180);
 
     Do("Special");
-    EXPECT_EQ(TextOf("SpecialText"), SpecialMount("Rare", "2\u00a0000"));
+    EXPECT_EQ(TextOf("SpecialText"), SpecialMount("Rare", "7\u00a0600"));
     const float position = View("Tiers").NormalizedPosition().Y;
-    Earn(70);
+    Earn(1200);
     EXPECT_EQ(View("Tiers").NormalizedPosition().Y, position);
     EXPECT_GT(Tier(6).Find("Fill")->LocalRect().Size().Y, 0);
     Pictures("pass-premium");
@@ -116,7 +118,7 @@ TEST_P(PassScreenTest, RefusesAttackPointsWithoutABattleAndSellsNothingWithoutAn
 }
 
 TEST_P(PassScreenTest, LockedAttackPointsAndARollWithoutEnergyLeadToThePurchase) {
-    Earn(20);  // as far as the first premium energy
+    Earn(100);  // as far as the first premium energy
     Open(PanelType::Battle, BattlePanel::Config{.BattleId = 101, .Line = 9});
     TapWhenShown("AttackPoints/Open");
     Rest();

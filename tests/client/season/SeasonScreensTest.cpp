@@ -95,7 +95,7 @@ TEST_F(SeasonScreensTest, AnOpenScreenShowsTheNextSeasonFromItsBeginningOn) {
         {.BattleId = 103, .Line = 9, .Multiplier = 20, .ForEnergyOffer = true, .ForcedMove = RollSlotType::Attack});
     OpenSeason();
     EXPECT_NE(TextOf("Guild1/Done"), "0");
-    EXPECT_EQ(TextOf("OwnPoints/Amount"), "100");
+    EXPECT_EQ(TextOf("OwnPoints/Amount"), "20");
     TakeTasks();
     Control("endseason");
     EXPECT_TRUE(StepUntil([&] { return TextOf("Guild1/Done") == "0"; }));

@@ -2,6 +2,7 @@
 // here what comes of it.
 #include "localserver/subjects/battle/League.h"
 #include "localserver/subjects/guild/Membership.h"
+#include "localserver/subjects/season/Seasons.h"
 #include "localserver/world/PlayedWorld.h"
 #include "tests/framework/localserver/WorldTest.h"
 
@@ -55,6 +56,25 @@ struct EnergyTest : WorldTest, WithParamInterface<Stake> {
     }
 };
 INSTANTIATE_TEST_SUITE_P(Stakes, EnergyTest, Values(Lowest, Highest));
+
+TEST_P(EnergyTest, AnHourADayLeadsToTheEndOfThePassOnTheLastDayButOne) {
+    const std::int64_t lastTier = At(ListIn(Game.Content, "PassTiers").back(), "/pts"), nextSeason = SeasonEnd(Game);
+    std::vector<std::int64_t> points;
+    for (int day = 0; day < 7; ++day) {
+        Now = nextSeason + day * Day + 20 * Hour;
+        Ask("logged/player/collectdailyreward");
+        for (int second = 0; second < Hour; second += SecondsPerRoll) {
+            Now += SecondsPerRoll;
+            if (second % SecondsBetweenClaims == 0) ClaimAll();
+            Roll();
+        }
+        points.push_back(At(Me.Wire, "/spass/pts"));
+    }
+    EXPECT_LT(points.at(4), lastTier) << PrintToString(points);
+    EXPECT_GE(points.at(5), lastTier) << PrintToString(points);
+    const Document stats = Ask("logged/battle/getleaguestats");
+    EXPECT_THAT(At(stats, "/season_rank_pos/" + Key(Me.Id()) + "/position"), AllOf(Ge(2), Le(16)));
+}
 
 TEST_P(EnergyTest, LastsForSomeTwentyMinutesAndLeadsToTheUpperThird) {
     EXPECT_THAT(RollFor(40 * 60) / 60, AllOf(Ge(15), Le(30)));
