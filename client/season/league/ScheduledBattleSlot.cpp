@@ -25,7 +25,7 @@ void ScheduledBattleSlot::Setup(const Bridge::ScheduledBattle& battle) {
     _guilds->Setup(sides);
     if (!hasStarted) _guilds->ClearScores();
     _time->SetText(hasStarted ? "" : TimeUtils::TimeOfDay(battle.StartTimestamp.Value));
-    _debug->SetText(ShortDateText(battle.GetStartDate()));
+    _debug->SetText(DayText(battle.GetStartDate()));
 }
 
 void ScheduledBattleSlot::ShowBattle() {

@@ -26,7 +26,7 @@ void SeasonDayInfoSlot::Setup(std::optional<Bridge::LeaguePreview::Day> date, co
     const auto now = TimeUtils::TimestampToDateTime(GameServices::GetCurrentTimestamp());
     _onTap = std::move(onTap);
     if (date) Date = *date;
-    _date->SetText(date ? ShortDateText(*date) : "");
+    _date->SetText(date ? DayText(*date) : "");
     _dateSwitch->SetState(date ? DayDiffOf(Bridge::LeaguePreview::GetDaysDifference(*date, now))
                                : DayDiff::BigDifference);
 

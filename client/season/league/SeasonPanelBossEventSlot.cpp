@@ -23,8 +23,7 @@ void SeasonPanelBossEventSlot::Setup(const Bridge::Battle* bossEvent, Callback<>
     const bool hasStarted = GameServices::GetCurrentTimestamp() >= start;
     const std::int64_t next = hasStarted ? end : start;
     _battleStateSwitch->SetState(hasStarted);
-    _date->SetText(
-        [next] { return ShortDayText(TimeUtils::TimestampToDateTime(next)) + " " + TimeUtils::TimeOfDay(next); });
+    _date->SetText([next] { return DayText(TimeUtils::TimestampToDateTime(next)) + " " + TimeUtils::TimeOfDay(next); });
     _timer->SetTimer(GameServices::GetCurrentTimestamp, next, std::move(onTimerEnded));
 }
 

@@ -19,8 +19,8 @@ static const Registered<TournamentBattlesCalendarPanel> registered;
 namespace {
 
 std::string DatesOf(const Bridge::Tournament& tournament) {
-    const std::string first = ShortDayText(TimeUtils::TimestampToDateTime(tournament.StartTimestamp.Value)),
-                      last = ShortDayText(TimeUtils::TimestampToDateTime(tournament.EndTimestamp.Value));
+    const std::string first = DayText(TimeUtils::TimestampToDateTime(tournament.StartTimestamp.Value)),
+                      last = DayText(TimeUtils::TimestampToDateTime(tournament.EndTimestamp.Value));
     return first == last ? first : fmt::format("{} - {}", first, last);
 }
 

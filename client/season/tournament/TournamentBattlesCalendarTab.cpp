@@ -19,7 +19,7 @@ void TournamentBattlesCalendarTab::Setup(int stage, int activeStage, Callback<in
     _enabledSwitch->SetState(!bracket.GetByStage(stage).empty());
     const auto date =
         DateOfStage(bracket, stage, data.Tournaments.GetActive(GameServices::GetCurrentTimestamp()).get());
-    _date->SetText(date ? ShortDayText(*date) : "");
+    _date->SetText(date ? DayText(*date) : "");
 }
 
 }  // namespace Velmora

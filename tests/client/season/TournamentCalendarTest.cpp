@@ -44,7 +44,7 @@ TEST_P(ProductTournamentCalendarTest, FollowsTheStagesAndLeadsToPrizesAndOtherBa
     GoHome();
     OpenCalendar();
     EXPECT_THAT(TakeTasks(), Contains("logged/tournament/getlist"));
-    const std::string today = ShortDayText(*Data().TournamentBattles.GetStartDateByStage(1));
+    const std::string today = DayText(*Data().TournamentBattles.GetStartDateByStage(1));
     EXPECT_EQ(TextOf("Calendar/Dates") + ", " + TextOf("Stage3/Date"), today + ", " + today) << "it ends today";
     EXPECT_TRUE(IsShown("Stage3/Lock"));
     TakePictures(_product + "-calendar-start");
@@ -94,7 +94,7 @@ TEST_F(TournamentCalendarTest, ShowsADrawAsTheSecondsWinAndNoDatesWithoutATourna
         R"({"tournaments": [], "tournament_list": [{"b": 0, "s": 1, "g1": 20, "g2": 999, "r1": 3, "r2": 3, "ts": 5, "endTs": 9},
                                                     {"b": 7, "s": 1, "g1": 30, "g2": 40, "ts": 4000000000, "endTs": 4000000009}]})");
     EXPECT_EQ(TextOf("Calendar/Dates"), "");
-    EXPECT_EQ(TextOf("Stage3/Date"), ShortDayText(TimeUtils::TimestampToDateTime(5) + std::chrono::days(4)));
+    EXPECT_EQ(TextOf("Stage3/Date"), DayText(TimeUtils::TimestampToDateTime(5) + std::chrono::days(4)));
     EXPECT_TRUE(IsShown("Calendar/SecondWon"));
     EXPECT_EQ(TextOf("Calendar/Guild2/Name"), "");
     EXPECT_EQ(TextOf("Calendar/Start/Time"), TimeUtils::TimeOfDay(4000000000));
