@@ -23,10 +23,10 @@ void SeasonPanel::SetupSeason() {
 
 void SeasonPanel::SetupPlayersRanking() {
     const Bridge::Root& data = *GameServices::Data();
-    _noRankingPointsSwitch->SetState(!data.PlayersSeasonRanking.Present());
-    if (!data.PlayersSeasonRanking.Present()) return;
-
     const std::vector<std::int64_t> ids(data.PlayersSeasonRanking.begin(), data.PlayersSeasonRanking.end());
+    _noRankingPointsSwitch->SetState(ids.empty());
+    if (ids.empty()) return;
+
     const int count = static_cast<int>(ids.size());
     const auto own = std::ranges::find(ids, data.Player.Id.Value);
     const int ownRow = own == ids.end() ? -1 : static_cast<int>(own - ids.begin());

@@ -152,7 +152,8 @@ TEST_F(SeasonScreensTest, TheScreenFollowsItsChestsAndBearsWhatIsMissing) {
     EXPECT_TRUE(StepUntil([&] { return Rows("SeasonPanel/Chests").size() == 2; }, 12));
 
     // These are asked for with another season.
-    for (const char* task : {"getleague", "getleagueranking"}) Answer(fmt::format("logged/battle/{}", task));
+    for (const char* task : {"battle/getleague", "battle/getleagueranking", "player/getindividualseasonranking"})
+        Answer(fmt::format("logged/{}", task));
     Fill(R"({"season": {"no": 99}, "league_ranking": [[77, 1, 1, 1], [10, 0, 0, 1]], "league_preview": []})");
     EXPECT_EQ(TextOf("SeasonPanel/Header/Number"), "Season 1");
     EXPECT_EQ(TextOf("Guild1/Place") + TextOf("Guild1/Name"), "1");
@@ -160,6 +161,8 @@ TEST_F(SeasonScreensTest, TheScreenFollowsItsChestsAndBearsWhatIsMissing) {
     EXPECT_FALSE(IsShown("Guild3"));
     Fill(R"({"league_ranking": [[20, 1, 1, 1]], "league_preview": []})");
     EXPECT_FALSE(IsShown("Guild1"));
+    Fill(R"({"players_season_ranking": []})");
+    EXPECT_TRUE(IsShown("NoRanking") && !IsShown("PlayerRows"));
     EXPECT_THAT(Problems(), Each(HasSubstr("will not load bundle with id: 0")));  // these have no banner
 }
 
