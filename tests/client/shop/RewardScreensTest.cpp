@@ -2,6 +2,7 @@
 #include "client/shop/chests/ChestRules.h"
 #include "client/shop/chests/ChestTryOn.h"
 #include "client/shop/daily/DailyWeek.h"
+#include "engine/canvas/Image.h"
 #include "engine/text/Label.h"
 #include "tests/support/client/PlayerScreensTest.h"
 
@@ -251,6 +252,7 @@ TEST_P(RewardScreensTest, ChestsAreTriedOnPaidAndOpened) {
     EXPECT_EQ(TextOf("OpenTen/Price"), "10");
     EXPECT_FALSE(IsShown("NormalPrice") || IsShown("FreeOne"));
     EXPECT_TRUE(IsShown("OpenOne/Dull") && IsShown("OpenTen/Dull")) << "he has no key";
+    EXPECT_NE(Find("OpenTen")->Get<Image>()->GetSprite(), Find("OpenOne")->Get<Image>()->GetSprite());
     Pictures("chest-event");
     if (_product == "velmora") {  // where the first item is a mount
         EXPECT_EQ(Find("TryOn")->Get<ChestTryOn>()->GetMount().Id.Value, 601u);
