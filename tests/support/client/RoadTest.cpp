@@ -372,7 +372,9 @@ std::vector<RoadStep> RoadTest::BossEvent() {
              },
          .Seconds = 2400,
          .Leap = 600},
-        {.Name = "the boss event's reward", .Until = [this] { return IsShown("BossEventReward"); }},
+        {.Name = "the boss event's reward",
+         .Do = [this] { TapWhenShown("EventInfoSkirmishReminder/Close"); },  // of the last half hour
+         .Until = [this] { return IsShown("BossEventReward"); }},
         {.Name = "claim it",
          .Do =
              [this] {
