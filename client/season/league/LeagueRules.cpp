@@ -28,6 +28,30 @@ std::vector<std::shared_ptr<const Bridge::SeasonChest>> OpenSeasonChests(const B
     return {chests.begin(), chests.end()};
 }
 
+BattlePhase PhaseOf(const Bridge::ScheduledBattle& battle, const Bridge::Root& data, std::int64_t now) {
+    const std::int64_t start = battle.StartTimestamp.Value;
+    if (start >= now) return BattlePhase::ToCome;
+    // Only the own guild's battles are known whole. The others last as long.
+    const auto own = data.BattleLog.GetBattle(data.BattleLog.GetCurrentBattle(data.Player.GuildId.Value, now));
+    const std::int64_t length = own ? own->Actions().GetEndTimestamp() - own->Actions().GetStartTimestamp() : 0;
+    return now < start + length ? BattlePhase::Running : BattlePhase::Over;
+}
+
+Bridge::LeaguePreview::BattleList ScheduleOf(Bridge::LeaguePreview::Day day, const Bridge::Root& data,
+                                             std::int64_t now) {
+    auto battles = data.LeaguePreview.GetBattles(day);
+    std::ranges::stable_sort(battles, {}, [&](const auto& battle) { return PhaseOf(*battle, data, now); });
+    return battles;
+}
+
+std::shared_ptr<const Bridge::ScheduledBattle> OwnBattleOn(Bridge::LeaguePreview::Day day, const Bridge::Root& data,
+                                                           std::int64_t now) {
+    const std::int64_t guild = data.Player.GuildId.Value;
+    for (const auto& battle : ScheduleOf(day, data, now))
+        if (battle->GuildId1.Value == guild || battle->GuildId2.Value == guild) return battle;
+    return nullptr;
+}
+
 float ShareOfTheWay(int points, int basePoints, int targetPoints) {
     if (points == targetPoints) return 1;
     return static_cast<float>(points - basePoints) / static_cast<float>(std::max(1, targetPoints - basePoints));

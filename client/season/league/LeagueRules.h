@@ -1,6 +1,7 @@
 // What the season screen and the season's banner show, without a widget.
 #pragma once
 #include "game/model/rewards/ItemConfig.h"
+#include "game/model/season/LeaguePreview.h"
 
 #include <array>
 
@@ -23,6 +24,15 @@ std::array<int, 4> PlayerRowsAround(int ownRow, int rowCount);
 
 // Those whose time has come and that the player's level allows.
 std::vector<std::shared_ptr<const Bridge::SeasonChest>> OpenSeasonChests(const Bridge::Root& data, std::int64_t now);
+
+enum class BattlePhase { Running, ToCome, Over };
+BattlePhase PhaseOf(const Bridge::ScheduledBattle& battle, const Bridge::Root& data, std::int64_t now);
+// A day's battles in the order of their phases, and in each the earliest first.
+Bridge::LeaguePreview::BattleList ScheduleOf(Bridge::LeaguePreview::Day day, const Bridge::Root& data,
+                                             std::int64_t now);
+// The own guild's first in that order; null without one.
+std::shared_ptr<const Bridge::ScheduledBattle> OwnBattleOn(Bridge::LeaguePreview::Day day, const Bridge::Root& data,
+                                                           std::int64_t now);
 
 float ShareOfTheWay(int points, int basePoints, int targetPoints);
 // Both tracks summed by kind, each with its mark "taken", and the last kind first. None without a free reward.

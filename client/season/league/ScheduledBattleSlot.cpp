@@ -12,7 +12,7 @@ namespace Velmora {
 
 static const Registered<ScheduledBattleSlot> registered{{"ShowBattle", &ScheduledBattleSlot::ShowBattle}};
 
-void ScheduledBattleSlot::Setup(const Bridge::ScheduledBattle& battle) {
+void ScheduledBattleSlot::Setup(const Bridge::ScheduledBattle& battle, BattlePhase phase) {
     const BattleSides sides{battle.GuildId1.Value, battle.GuildId2.Value, battle.Score1.Value, battle.Score2.Value};
     const std::int64_t myGuildId = GameServices::Data()->Player.GuildId.Value;
     _battleId = battle.BattleId.Value;
@@ -20,7 +20,8 @@ void ScheduledBattleSlot::Setup(const Bridge::ScheduledBattle& battle) {
     _myBattleSwitch->SetState(_isItMyBattle);
     _enterBattle->SetState(_battleId != 0);
 
-    const bool hasStarted = HasStarted(battle, GameServices::GetCurrentTimestamp());
+    const bool hasStarted = phase != BattlePhase::ToCome;
+    _phaseSwitch->SetState(phase);
     _switch->SetState(hasStarted);
     _guilds->Setup(sides);
     if (!hasStarted) _guilds->ClearScores();

@@ -42,9 +42,11 @@ void SeasonBattlesPanel::RefreshBattles() {
     const Bridge::Root& data = *GameServices::Data();
     if (const auto& days = data.LeaguePreview.GetAllDays(); !days.empty())
         _showingDay = std::max(_showingDay, days.front());
-    const auto battles = data.LeaguePreview.GetBattles(_showingDay);
-    _slots->RebuildSlots(static_cast<int>(battles.size()),
-                         [&](ScheduledBattleSlot& slot, int index) { slot.Setup(*battles[index]); });
+    const std::int64_t now = GameServices::GetCurrentTimestamp();
+    const auto battles = ScheduleOf(_showingDay, data, now);
+    _slots->RebuildSlots(static_cast<int>(battles.size()), [&](ScheduledBattleSlot& slot, int index) {
+        slot.Setup(*battles[index], PhaseOf(*battles[index], data, now));
+    });
 }
 
 void SeasonBattlesPanel::RefreshDays() {
@@ -52,7 +54,7 @@ void SeasonBattlesPanel::RefreshDays() {
     const auto days = data.LeaguePreview.GetAllDays();
     _days->RebuildSlots(static_cast<int>(days.size()), [&](SeasonDayInfoSlot& slot, int index) {
         slot.Setup(
-            days[index], data.LeaguePreview.GetMyBattle(days[index], data.Player.GuildId.Value).get(),
+            days[index], OwnBattleOn(days[index], data, GameServices::GetCurrentTimestamp()).get(),
             Late([this, tapped = Ref<SeasonDayInfoSlot>(&slot)] { SetShowingDay(tapped, /*centerDay=*/false); }));
         slot.MarkSelected(days[index] == _showingDay);
     });

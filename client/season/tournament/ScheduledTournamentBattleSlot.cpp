@@ -8,16 +8,16 @@ namespace Velmora {
 static const Registered<ScheduledTournamentBattleSlot> registered;
 
 void ScheduledTournamentBattleSlot::Setup(const Bridge::ScheduledTournamentBattle& battle) {
-    ScheduledBattleSlot::Setup(battle);
+    const std::int64_t now = GameServices::GetCurrentTimestamp();
+    const bool hasStarted = battle.StartTimestamp.Present() && battle.StartTimestamp.Value <= now;
+    const bool isOver = battle.EndTimestamp.Present() && battle.EndTimestamp.Value <= now;
+    ScheduledBattleSlot::Setup(battle, !hasStarted ? BattlePhase::ToCome
+                                       : isOver    ? BattlePhase::Over
+                                                   : BattlePhase::Running);
     _battleType->SetState(battle.Type());
-    if (battle.EndTimestamp.Present() && battle.EndTimestamp.Value <= GameServices::GetCurrentTimestamp())
-        _resultSwitch->SetState(battle.Score1.Value > battle.Score2.Value ? Result::FirstWon : Result::SecondWon);
-    else
-        _resultSwitch->SetState(Result::Open);
-}
-
-bool ScheduledTournamentBattleSlot::HasStarted(const Bridge::ScheduledBattle& battle, std::int64_t now) const {
-    return battle.StartTimestamp.Present() && battle.StartTimestamp.Value <= now;
+    _resultSwitch->SetState(!isOver                                     ? Result::Open
+                            : battle.Score1.Value > battle.Score2.Value ? Result::FirstWon
+                                                                        : Result::SecondWon);
 }
 
 }  // namespace Velmora

@@ -13,7 +13,6 @@ private:
     enum class Result { Open, FirstWon, SecondWon };  // a draw counts for the second
 
     PanelType PreviewType() const override { return PanelType::TournamentBattlePreview; }
-    bool HasStarted(const Bridge::ScheduledBattle& battle, std::int64_t now) const override;
 
     Ref<MultiSwitch> _resultSwitch = Field("_resultSwitch"), _battleType = Field("_battleType");
 };

@@ -32,6 +32,27 @@ TEST_F(LeagueRulesTest, ThePlaceDecidesTheMark) {
         EXPECT_EQ(DivisionChangeOf(Data().Setup.DivisionPromotionSetup, c.Division, c.Place), c.Mark) << c.Place;
 }
 
+TEST_F(LeagueRulesTest, WhatRunsNowComesFirstInADaysSchedule) {
+    constexpr std::int64_t Noon = 1'714'737'600;
+    const auto start = [](int minutes) { return Noon + minutes * 60; };
+    Fill(fmt::format(R"({{"player": {{"guild": 10}}, "league_preview": [
+        {{"b": 1, "g1": 10, "g2": 20, "ts": {}}}, {{"b": 0, "g1": 30, "g2": 40, "ts": {}}},
+        {{"b": 3, "g1": 30, "g2": 20, "ts": {}}}, {{"b": 4, "g1": 20, "g2": 10, "ts": {}}}]}})",
+                     start(-60), start(5), start(-15), start(-10)));
+    const auto day = Data().LeaguePreview.GetAllDays().front();
+    const auto order = [&] {
+        std::vector<std::int64_t> ids;
+        for (const auto& battle : ScheduleOf(day, Data(), Noon)) ids.push_back(battle->BattleId.Value);
+        return ids;
+    };
+    EXPECT_EQ(order(), (std::vector<std::int64_t>{0, 1, 3, 4})) << "nobody knows how long a battle lasts";
+    Fill(fmt::format(
+        R"({{"battle_log": {{"4": {{"guild1": 20, "guild2": 10, "livets": {}, "linesec": 120, "linescnt": 10}}}}}})",
+        start(-10)));
+    EXPECT_EQ(order(), (std::vector<std::int64_t>{3, 4, 0, 1}));
+    EXPECT_EQ(OwnBattleOn(day, Data(), Noon)->BattleId.Value, 4);
+}
+
 TEST_F(LeagueRulesTest, TheBannersRewardsKeepTheMarkOfTheirTrack) {
     Fill(R"({"static_seasonpasses": [
         {"no": 1, "season_no": 1, "normal": {"en": 5}, "premium": {"gems": 9}},

@@ -84,6 +84,8 @@ TEST_P(ProductSeasonScreensTest, TheBannerLeadsToTheLeagueAndItsSchedule) {
     EXPECT_TRUE((*today)->Find("Outline")->IsActive());
     EXPECT_NEAR((*today)->WorldPosition().X, Find("Days")->WorldPosition().X, 1);
     TakePictures(_product + "-schedule");
+    ScrollTo(*Rows("ScheduleTab/Battles/Rows")[5]);
+    TakePictures(_product + "-schedule-later");
     Tap(*today[-1]);
     EXPECT_FALSE((*today)->Find("Outline")->IsActive());
     TakePictures(_product + "-schedule-yesterday");
