@@ -39,8 +39,8 @@ struct PassScreenTest : PlayerScreensTest {
 IN_BOTH_PRODUCTS(PassScreenTest);
 
 TEST_P(PassScreenTest, ReachesClaimsBuysAndClaimsThePremiumTrack) {
-    Earn(300);
-    ASSERT_EQ(Data().Player.SeasonPassData.Points.Value, 300);
+    Earn(100);
+    ASSERT_EQ(Data().Player.SeasonPassData.Points.Value, 100);
     Open(PanelType::SeasonPassPanel);
     EXPECT_EQ(LocalData().SeasonPassLastReachedMilestoneNo.Get(), 3);
     EXPECT_EQ(TextOf("SpecialText"), SpecialMount("Uncommon", "1\u00a0500"));
@@ -85,7 +85,7 @@ TEST_P(PassScreenTest, ReachesClaimsBuysAndClaimsThePremiumTrack) {
     Do("Special");
     EXPECT_EQ(TextOf("SpecialText"), SpecialMount("Rare", "7\u00a0600"));
     const float position = View("Tiers").NormalizedPosition().Y;
-    Earn(1200);
+    Earn(1400);
     EXPECT_EQ(View("Tiers").NormalizedPosition().Y, position);
     EXPECT_GT(Tier(6).Find("Fill")->LocalRect().Size().Y, 0);
     Pictures("pass-premium");
@@ -118,7 +118,7 @@ TEST_P(PassScreenTest, RefusesAttackPointsWithoutABattleAndSellsNothingWithoutAn
 }
 
 TEST_P(PassScreenTest, LockedAttackPointsAndARollWithoutEnergyLeadToThePurchase) {
-    Earn(100);  // as far as the first premium energy
+    Earn(20);  // as far as the first premium energy
     Open(PanelType::Battle, BattlePanel::Config{.BattleId = 101, .Line = 9});
     TapWhenShown("AttackPoints/Open");
     Rest();

@@ -173,7 +173,7 @@ TEST_F(SeasonScreensTest, TheBannerAsksForPlacesWhenPointsChangeAndMayOpenTheOld
     for (const auto& [points, asks] : {std::pair(30, false), {30, false}, {45, true}}) {
         Settle();
         TakeTasks();
-        Fill(fmt::format(R"({{"player": {{"spass": {{"pts": {}, "tkn_n": 1}}}}}})", points));
+        Fill(fmt::format(R"({{"player": {{"spass": {{"pts": {}, "tkn_n": 3}}}}}})", points));
         Settle();
         EXPECT_THAT(TakeTasks(), Contains("logged/battle/getleaguestats").Times(asks)) << points;
         EXPECT_EQ(TextOf("SeasonBanner/Points"), fmt::format("{}/100", points));

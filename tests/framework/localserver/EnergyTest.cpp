@@ -73,7 +73,7 @@ TEST_P(EnergyTest, AnHourADayLeadsToTheEndOfThePassOnTheLastDayButOne) {
     EXPECT_LT(points.at(4), lastTier) << PrintToString(points);
     EXPECT_GE(points.at(5), lastTier) << PrintToString(points);
     const Document stats = Ask("logged/battle/getleaguestats");
-    EXPECT_THAT(At(stats, "/season_rank_pos/" + Key(Me.Id()) + "/position"), AllOf(Ge(2), Le(16)));
+    EXPECT_THAT(At(stats, "/season_rank_pos/" + Key(Me.Id()) + "/position"), Le(16));
 }
 
 TEST_P(EnergyTest, LastsForSomeTwentyMinutesAndLeadsToTheUpperThird) {

@@ -17,7 +17,7 @@ struct PassTasksTest : WorldTest {
 
 TEST_F(PassTasksTest, PointsLeadToTiersAndToAPlaceAndTheSeasonsEndSettlesBoth) {
     EXPECT_EQ(At(Roll("Energy", 100), "/player/spass/ptsrank"), 100);
-    EXPECT_TRUE(Claim(3, 0).contains("ysmg"));
+    EXPECT_TRUE(Claim(4, 0).contains("ysmg"));
     EXPECT_FALSE(Claim(2, 0).contains("ysmg"));
     Wait(601);
     for (const auto& gift : Document(Me.Own["gifts"]))
@@ -25,7 +25,7 @@ TEST_F(PassTasksTest, PointsLeadToTiersAndToAPlaceAndTheSeasonsEndSettlesBoth) {
     EXPECT_GE(At(Me.Wire, "/spass/pts"), 112) << "a battle's result brings points";
 
     const std::int64_t end = At(Ask("logged/player/console", {{"param", "buyoffer 950"}}), "/player/spass/ex");
-    Add(DocumentAt(Me.Wire, "spass"), {{"pts", 300}, {"ptsrank", 900000}});
+    Add(DocumentAt(Me.Wire, "spass"), {{"pts", 100}, {"ptsrank", 900000}});
     const Document ranking = Ask("logged/player/getindividualseasonranking");
     EXPECT_EQ(ranking.at("players_season_ranking").as_array().size(), 50u);
     EXPECT_EQ(At(ranking, "/players_season_ranking/0"), Me.Id());
