@@ -36,6 +36,10 @@ struct FarBattle {
 
 using Table = std::vector<std::pair<GuildId, Standing>>;
 
+struct ToldLines {
+    std::int64_t Won = 0;  // in all battles together
+};
+
 // Where those with a player go when the season has ended.
 struct NextDivisions {
     std::map<GuildId, std::int64_t> Of;
@@ -167,38 +171,60 @@ void AddGuilds(const World& world, const Division& division, Document& answer) {
     }
 }
 
+array DescribeRanking(const World& world, const Division& division, std::int64_t now) {
+    array ranking;
+    for (const auto& [guild, standing] : TableOf(world, division, now))
+        ranking.push_back(array{guild, standing.LinesWon, standing.BattlesWon, standing.BattlesDone});
+    return ranking;
+}
+
 void GetRanking(const Call& call, Document& answer) {
     const Division division = DivisionOf(call.World, call.Sender->Guild());
-    array ranking;
-    for (const auto& [guild, standing] : TableOf(call.World, division, call.Now))
-        ranking.push_back(array{guild, standing.LinesWon, standing.BattlesWon, standing.BattlesDone});
-    answer["league_ranking"] = std::move(ranking);
+    answer["league_ranking"] = DescribeRanking(call.World, division, call.Now);
     AddGuilds(call.World, division, answer);
 }
 
 // One that nobody can ask for has the id 0.
-void GetSchedule(const Call& call, Document& answer) {
-    const Division division = DivisionOf(call.World, call.Sender->Guild());
+array DescribeSchedule(const World& world, const Division& division, std::int64_t now) {
     array schedule;
-    for (const auto& [id, battle] : call.World.State<League>().Battles) {
+    for (const auto& [id, battle] : world.State<League>().Battles) {
         const auto fights = [&fought = battle](GuildId guild) { return fought.TeamOf(guild) != 0; };
-        if (battle.Kind != BattleKind::League || battle.HasEnded() || battle.Start() < SeasonStart(call.World))
-            continue;
+        if (battle.Kind != BattleKind::League || battle.HasEnded() || battle.Start() < SeasonStart(world)) continue;
         if (std::ranges::any_of(division.Guilds, fights)) schedule.push_back(DescribeForSchedule(battle));
     }
-    for (const FarBattle& battle : FarBattlesOf(call.World, division, call.Now))
+    for (const FarBattle& battle : FarBattlesOf(world, division, now))
         schedule.push_back(Document{{"b", battle.Id},
                                     {"g1", battle.First},
                                     {"g2", battle.Second},
                                     {"ts", battle.Start},
                                     {"r1", battle.FirstPoints},
                                     {"r2", battle.SecondPoints}});
-    answer["league_preview"] = std::move(schedule);
+    return schedule;
+}
+
+void GetSchedule(const Call& call, Document& answer) {
+    answer["league_preview"] = DescribeSchedule(call.World, DivisionOf(call.World, call.Sender->Guild()), call.Now);
 }
 
 // A battle's card counts the season's days in it, so a member gets it unasked.
 void AddSchedule(const Call& call, Document& answer) {
     if (call.Sender->Guild() != 0) GetSchedule(call, answer);
+}
+
+// Whenever lines have ended, so that an open schedule does not lag behind its battles. The ranking goes first: the
+// client draws both when it has the schedule.
+void TellOfLines(World& world, std::int64_t now) {
+    std::int64_t won = 0;
+    for (const auto& [guild, standing] : world.State<League>().Standings) won += standing.LinesWon;
+    if (std::exchange(world.State<ToldLines>().Won, won) == won) return;
+    for (const auto& [id, player] : world.Players) {
+        if (!player.IsConnected || player.Guild() == 0) continue;
+        const Division division = DivisionOf(world, player.Guild());
+        world.Tell(id,
+                   {{"league_ranking", DescribeRanking(world, division, now)},
+                    {"league_preview", DescribeSchedule(world, division, now)}},
+                   now);
+    }
 }
 
 void GetStats(const Call& call, Document& answer) {
@@ -280,6 +306,7 @@ const AtSeasonEnd guildsEnd{RewardGuild, BeginDivisions}, battlesEnd{GatherWaiti
 const Registered registered{
     {.Data = "Division.json",
      .Open = Open,
+     .Advance = TellOfLines,
      .Tasks = {{"logged/battle/getleagueranking", GetRanking},
                {"logged/battle/getleague", GetSchedule},
                {"logged/battle/getleaguestats", GetStats}},

@@ -66,7 +66,12 @@ TEST_F(SeasonsTest, TheScheduleHasTheRealBattlesOfThoseThatFight) {
     EXPECT_EQ(battlesOn(Game, today), current());
     EXPECT_THAT(battlesOn(Game, today - 1), ElementsAre(StartsWith("0 "))) << "nobody has played yet";
 
-    Wait(2000);
+    Me.IsConnected = true;
+    const auto tellsSchedule = [](const Document& push) { return push.contains("league_preview"); };
+    EXPECT_EQ(std::ranges::count_if(Wait(120), tellsSchedule), 1) << "a line has ended";
+    EXPECT_EQ(std::ranges::count_if(Wait(3), tellsSchedule), 0);
+
+    Wait(1877);
     const std::vector<std::string> fought = battlesOn(Game, today);
     ASSERT_THAT(fought, SizeIs(4));
     EXPECT_EQ(std::vector(fought.begin(), fought.end() - 1), current());
