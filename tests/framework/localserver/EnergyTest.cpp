@@ -63,11 +63,7 @@ TEST_P(EnergyTest, AnHourADayLeadsToTheEndOfThePassOnTheLastDayButOne) {
     for (int day = 0; day < 7; ++day) {
         Now = nextSeason + day * Day + 20 * Hour;
         Ask("logged/player/collectdailyreward");
-        for (int second = 0; second < Hour; second += SecondsPerRoll) {
-            Now += SecondsPerRoll;
-            if (second % SecondsBetweenClaims == 0) ClaimAll();
-            Roll();
-        }
+        RollFor(Hour);
         points.push_back(At(Me.Wire, "/spass/pts"));
     }
     EXPECT_LT(points.at(4), lastTier) << PrintToString(points);
