@@ -38,7 +38,7 @@ void RepeatWhatWasLost(const Call& call, Document& answer) {
     if (task == LoginTask || task == RestoreTask)
         Add(answer, toldOnce);
     else
-        toldOnce = Only(answer, {"chest_result", "levelup_rewards", "friend_code_status"});
+        toldOnce = Only(answer, {"chest_result", "levelup_rewards", "friend_code_status", "application_id"});
 }
 
 const Registered registered{{.Stage = Stage::Players,
