@@ -10,9 +10,6 @@ namespace Velmora {
 // What the two screens share in which the player types his name: the server judges each edit, and only its verdict on
 // the latest one counts. Each opening begins with an empty field.
 class NamePanel : public GamePanel {
-public:
-    void RequestRefreshedData() override { CheckInputName(_inputField->Text()); }  // the verdict may have been lost
-
 protected:
     explicit NamePanel(Ref<InputField> inputField) : _inputField(std::move(inputField)) {}
 

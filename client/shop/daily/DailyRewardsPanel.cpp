@@ -43,7 +43,7 @@ Routine DailyRewardsPanel::Open() {
     _animator->SetInteger("Day", _currentDay + 1);
 }
 
-// The login has told what became of a claim whose answer was lost. What has been claimed is on its way out.
+// He may have been away over midnight. What has been claimed is on its way out.
 void DailyRewardsPanel::RequestRefreshedData() {
     if (!_takesClaim) return;
     HasDailyRewardToClaim(GameServices::Data()->Player) ? SetupInternal() : Close();
