@@ -117,6 +117,19 @@ TEST_P(LostAnswersTest, EachScreenFindsOutWhatTheServerHasDone) {
     });
 }
 
+TEST_P(LostAnswersTest, WhatHeHasSharedIsFoundInTheChat) {
+    const auto lose = [this](const Step& share) {
+        Control("mute logged/guild/addchat");
+        TakeTasks();
+        share();
+        ASSERT_TRUE(WaitUntil([this] { return !Requests("addchat").empty(); }));
+        ComeBack();
+    };
+    lose([this] { Gameplay().GuildActions.ShareCritAttack(101, 40, 3, "Brand", 2, Verdict()); });
+    lose([this] { Gameplay().GuildActions.ShareBattleLine(101, 40, 3, Verdict()); });
+    EXPECT_THAT(_verdicts, ElementsAre(true, true));
+}
+
 TEST_P(LostAnswersTest, HePaysOnceForHisGuildAndIsInTheOneThatHeHasJoined) {
     const auto expectRestartInto = [this](const std::string& guild) {
         ASSERT_TRUE(StepUntilShown("Panels/Loading"));
@@ -136,11 +149,32 @@ TEST_P(LostAnswersTest, HePaysOnceForHisGuildAndIsInTheOneThatHeHasJoined) {
                 Open(PanelType::GuildEdit, GuildCreatePanel::Config{.IsEditMode = true});
                 Write("DescriptionInput", "We sing at dawn.");
             },
-            "GuildEdit/Submit", Gone("GuildEdit")}});
+            "GuildEdit/Submit", Gone("GuildEdit")},
+           {"logged/guild/applicationhandle",
+            [this] {
+                _clock->Advance(31);
+                _server.CatchUp();  // somebody applies
+                ASSERT_TRUE(WaitUntil([this] { return !Data().GuildApplicationList.Empty(); }));
+                Open(PanelType::GuildApplications);
+            },
+            "GuildApplications/Accept", Gone("GuildApplications/Accept")}});
 
     Open(PanelType::GuildJoin, GuildJoinPanel::Config{.GuildId = 20});
     LoseAnswer("logged/guild/join", "GuildJoin/Join");
     expectRestartInto(GuildName(20));
+}
+
+TEST_P(LostAnswersTest, ASilentServerMeansANewStartAndNothingIsAskedTwice) {
+    Open(PanelType::ChangePlayerName);
+    Write("ChangePlayerName/Input", "Rowena");
+    Control("mute logged/player/changename");
+    Tap("ChangePlayerName/Confirm");
+    ASSERT_TRUE(StepUntilShown("Panels/Loading", 15));
+    GoHome();
+    EXPECT_EQ(Data().Player.Name.Value, "Rowena");
+    EXPECT_THAT(Requests("changename"), SizeIs(1));
+    EXPECT_FALSE(Gameplay().IsAnyoneWaiting() || IsShown("ReloadCover"));
+    EXPECT_THAT(Problems(), ElementsAre(HasSubstr("waiting too long for response")));
 }
 
 TEST_P(LostAnswersTest, ANewLevelIsCelebratedOnce) {

@@ -198,6 +198,14 @@ TEST_P(RewardMishapsTest, AReloadDoesNotHoldUpAClaimedReward) {
     ASSERT_TRUE(StepUntil([this] { return Data().Player.DailyRewardTaken.Value; }));
     Control("drop");
     EXPECT_TRUE(StepUntil([this] { return !IsShown("DailyRewards"); }, 3));
+
+    BeginDay();
+    Control("mute logged/player/collectdailyreward");
+    Tap("DailyRewards/Claim");
+    ASSERT_TRUE(WaitUntil([this] { return !Requests("daily").empty(); }));
+    Control("drop");
+    ASSERT_TRUE(WaitUntil([this] { return Data().Player.DailyRewardTaken.Value; }));
+    EXPECT_TRUE(StepUntil([this] { return !IsShown("DailyRewards"); }, 3)) << "without a second tap";
 }
 
 TEST_P(RewardMishapsTest, TheDailyGainsWaitForALevelUp) {

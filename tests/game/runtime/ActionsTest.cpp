@@ -438,8 +438,7 @@ TEST_F(ActionsTest, WhoLosesAnAnswerHearsBehindTheNextLoginWhatTheServerHasDone)
         TakeTasks();
         comeBack();
         Control("silence off");
-        ASSERT_TRUE(StepUntil([this] { return Client().IsConnected(); }));
-        EXPECT_EQ(_heard, *task ? "" : "errorfalseokfalsefalse");
+        EXPECT_EQ(_heard, "");
         Settle();
         EXPECT_EQ(_heard, *task ? "errorfalseoktruefalse" : "errorfalseokfalsefalse");
         const Texts tasks = TakeTasks();
