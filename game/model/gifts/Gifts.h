@@ -63,7 +63,7 @@ public:
 
     // Of a battle. Its champion has the highest attack score, its tank the highest shield score.
     GiftDetails Details;
-    Primitive<std::int64_t> GuildId1, GuildId2, Score1, Score2;
+    Plain<std::int64_t> GuildId1, GuildId2, Score1, Score2;
     Primitive<std::int64_t> PlayerGuild;  // for which the player fought then
     Primitive<int> SeasonDay;
     Primitive<std::int64_t> ChampionId, ChampionGuildId, ChampionScore, OwnChampionScore;

@@ -11,7 +11,7 @@ class StaticSkins;
 class Skin : public Entity {
 public:
     std::uint64_t Id = 0;
-    Primitive<std::int64_t> Amount;
+    Plain<std::int64_t> Amount;
 
 protected:
     void List(Members& members) override;

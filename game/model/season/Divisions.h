@@ -9,7 +9,7 @@ public:
     static int KeyOf(const JsonView& json);
 
     Primitive<int> DivisionNo;
-    Primitive<int> Cap;  // the highest level of a hero there
+    Plain<int> Cap;  // the highest level of a hero there
 
 protected:
     void List(Members& members) override;

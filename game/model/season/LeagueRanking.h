@@ -26,7 +26,7 @@ protected:
 
 class LeagueStat : public Entity {
 public:
-    Primitive<int> RankingPlace;
+    Plain<int> RankingPlace;
 
 protected:
     void List(Members& members) override;

@@ -38,7 +38,7 @@ protected:
 // Ids of assets.
 class StaticSeasonBackground : public Entity {
 public:
-    Primitive<std::uint64_t> MainBackground, PreviewBannerBg, HomeBg, SeasonHubBg;
+    Plain<std::uint64_t> MainBackground, PreviewBannerBg, HomeBg, SeasonHubBg;
 
 protected:
     void List(Members& members) override;
@@ -51,7 +51,7 @@ public:
     Primitive<std::string> Name;
     Primitive<int> No;
     StaticSeasonBackground Background;
-    Primitive<std::uint64_t> GuildTrophyAssetId, PlayerTrophyAssetId, ChestKeyIcon;
+    Plain<std::uint64_t> GuildTrophyAssetId, PlayerTrophyAssetId, ChestKeyIcon;
 
 protected:
     void List(Members& members) override;

@@ -6,7 +6,7 @@ namespace Velmora::Bridge {
 
 class SeasonRankingPositionData : public Entity {
 public:
-    Primitive<int> RankingPlace;
+    Plain<int> RankingPlace;
 
 protected:
     void List(Members& members) override;

@@ -9,7 +9,7 @@ public:
     static std::int64_t KeyOf(const JsonView& json);
 
     Primitive<std::string> Type;  // "ChestRush" pays the root's ChestRushRewards, any other its GoldRushRewards
-    Primitive<int> Duration;
+    Plain<int> Duration;
     Primitive<std::int64_t> Id;
     Primitive<int> GoldMultiplier, GoldCritMultiplier;
     Primitive<std::string> NameTag;

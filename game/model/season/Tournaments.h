@@ -11,7 +11,7 @@ public:
     std::uint64_t GetLocationAssetId(int lineIndex) const;
 
     Primitive<std::string> Type;  // chooses its rewards
-    Primitive<int> Duration;
+    Plain<int> Duration;
     Primitive<std::int64_t> Id;
     Primitive<std::string> NameTag;
     Primitive<std::uint64_t> Location1AssetId, Location2AssetId, Location3AssetId;  // late, middle and first lines

@@ -124,13 +124,13 @@ TEST_F(GiftsTest, ALoopMayCollectWhatItWalksOver) {
 }
 
 TEST_F(GiftsTest, AnUpdateChangesWhatItCarriesAndKeepsTheClientsAction) {
-    const Bridge::Gift& gift = OnlyGift(R"("g1": 10, "battle_tournament_type": "t")");
+    const Bridge::Gift& gift = OnlyGift(R"("cnt": 10, "battle_tournament_type": "t")");
     EXPECT_EQ(gift.BattleTournamentType(), TournamentBattleType::For3rd);
     _gifts.Get(1)->OnUse = [] {};
 
     SendGifts(R"("1": {"battle_tournament_type": "f"})");
     EXPECT_EQ(gift.BattleTournamentType(), TournamentBattleType::Final);
-    EXPECT_EQ(gift.GuildId1.Value, 10);
+    EXPECT_EQ(gift.Amount.Value, 10);
     EXPECT_TRUE(gift.OnUse);
 }
 
@@ -169,10 +169,11 @@ TEST_F(GiftsTest, ABattleIsSeenFromTheOwnGuild) {
     EXPECT_EQ(seenBy(30), seenBy(10));
     EXPECT_EQ(seenBy(std::nullopt), seenBy(10));
 
-    for (const auto& [firstScore, winner] : {std::pair{3, 20}, {7, 0}, {8, 10}}) {
-        SendGifts(R"("1": {"r1": )" + std::to_string(firstScore) + "}");
+    // A score of 0 may be left out.
+    for (const auto& [firstScore, winner] : {std::pair{R"("r1": 7, )", 0}, {R"("r1": 8, )", 10}, {"", 20}}) {
+        SendGifts(R"("1": {"g1": 10, "g2": 20, )" + std::string(firstScore) + R"("r2": 7})");
         for (const int guild : {10, 20, 30})
-            EXPECT_EQ(gift.GetBattleResult(guild), guild == winner) << firstScore << ", " << guild;
+            EXPECT_EQ(gift.GetBattleResult(guild), guild == winner) << firstScore << guild;
     }
 }
 
