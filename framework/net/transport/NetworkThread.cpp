@@ -83,10 +83,13 @@ struct Line {
 };
 
 // Beast 1.81 fails at the next compressed message when one ends just behind a full buffer. So there is always room for
-// a whole one.
+// a whole one. It is made in large steps, since a message may come in thousands of pieces.
 struct Inbox : beast::flat_buffer {
     static constexpr std::size_t Room = 1 << 20;
-    mutable_buffers_type prepare(std::size_t size) { return beast::flat_buffer::prepare(std::max(size, Room)); }
+    mutable_buffers_type prepare(std::size_t size) {
+        if (capacity() - this->size() < Room) reserve(2 * (this->size() + Room));
+        return beast::flat_buffer::prepare(std::max(size, Room));
+    }
 };
 
 // A lookup cannot be cancelled, and Asio's own would hold up the quit. So each gets a thread that nobody waits for.

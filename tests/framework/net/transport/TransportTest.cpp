@@ -8,6 +8,7 @@
 #include "tests/support/framework/RecordingLogger.h"
 
 #include <dlfcn.h>
+#include <malloc.h>
 #include <netdb.h>
 
 namespace {
@@ -233,11 +234,23 @@ TEST_F(TransportTest, ANameWhoseFirstAddressSwallowsAllIsReachedAtTheSecond) {
 }
 
 TEST_F(TransportTest, AMessageMayBeLong) {
+    _config.CloseAfterNoMessageSec = 10;  // the server is silent while it makes it
     Server::LocalServer server;
     Connect(server.WebSocketUrl());
     ASSERT_THAT(Story(1), ElementsAre("open"));
     server.Control(fmt::format(R"(push {{"long": "{}", "a": "end"}})", std::string(17 << 20, 'x')));
     EXPECT_THAT(Story(2), ElementsAre("open", "end"));
+
+    mallopt(M_MMAP_THRESHOLD, 1 << 17);  // a large block costs a call of the system, however often one is needed
+    ScriptedPeer inPieces([](Line& line) {
+        line.Upgrade();
+        std::string frames = "\x02\x0C{\"a\":1,\"b\":\""s;
+        for (int piece = 0; piece < 50000; ++piece) frames += "\x00\x14"s + std::string(20, 'x');
+        line.Write(frames + "\x80\x02\"}"s);
+        line.ReadFrame();
+    });
+    Connect(inPieces.Url());
+    EXPECT_THAT(Story(3, 5s), ElementsAre("open", "1", "error"));
 }
 
 TEST_F(TransportTest, AnAddressThatIsNoneIsAnErrorAndThenALostConnection) {
