@@ -121,9 +121,11 @@ private:
 // Kept alive by its own handlers. All but Send and Close runs on the network thread.
 class Connection final : public WebSocket, public std::enable_shared_from_this<Connection> {
 public:
-    Connection(Executor executor, NameLookup& lookup, const WebClientConfig& config, std::unique_ptr<Listener> listener)
+    Connection(Executor executor, NameLookup& lookup, bool& offersCompression, const WebClientConfig& config,
+               std::unique_ptr<Listener> listener)
         : _executor(executor),
           _lookup(lookup),
+          _offersCompression(offersCompression),
           _config(config),
           _listener(std::move(listener)),
           _timer(executor),
@@ -248,7 +250,7 @@ private:
         _timer.expires_at(Clock::time_point::max());
 
         websocket::permessage_deflate deflate;  // by default with windows of 15 bits that outlast a message
-        deflate.client_enable = true;
+        deflate.client_enable = _offersCompression;
         deflate.compLevel = std::clamp(_config.CompressionLevel, 0, 9);
         deflate.msg_size_threshold = std::max(_config.MinDataLengthToCompress, 0);
         _stream->set_option(deflate);
@@ -292,6 +294,8 @@ private:
             _listener->OnClosed(reason.code, {reason.reason.begin(), reason.reason.end()});
             return End();
         }
+        if (error.category() == make_error_code(beast::zlib::error::end_of_stream).category())
+            _offersCompression = false;
         if (error) return Fail(error.message());
         if (_state == State::Closing) return;
         if (!_stream->is_message_done()) return Read();
@@ -363,6 +367,7 @@ private:
 
     const Executor _executor;
     NameLookup& _lookup;
+    bool& _offersCompression;
     const WebClientConfig _config;
     const std::unique_ptr<Listener> _listener;
     ServerAddress _address;
@@ -394,6 +399,9 @@ struct NetworkThread::Loop {
 
     asio::io_context Context{1};
     const std::shared_ptr<NameLookup> Lookup = std::make_shared<NameLookup>(Context.get_executor());
+    // Until a compressed message could not be read. Beast 1.81 refuses those that end with a final block (RFC 7692,
+    // 7.2.3.4), and a server that sends one would end each further connection in the same way.
+    bool OffersCompression = true;
     std::thread Thread{&Loop::Run, this};
 };
 
@@ -409,7 +417,8 @@ NetworkThread::~NetworkThread() {
 std::shared_ptr<WebSocket> NetworkThread::Open(const std::string& address, const WebClientConfig& config,
                                                std::unique_ptr<WebSocket::Listener> listener) {
     const Executor executor = _loop->Context.get_executor();
-    const auto connection = std::make_shared<Connection>(executor, *_loop->Lookup, config, std::move(listener));
+    const auto connection =
+        std::make_shared<Connection>(executor, *_loop->Lookup, _loop->OffersCompression, config, std::move(listener));
     asio::post(executor, [connection, address] { connection->Start(address); });
     return connection;
 }

@@ -253,6 +253,19 @@ TEST_F(TransportTest, AMessageMayBeLong) {
     EXPECT_THAT(Story(3, 5s), ElementsAre("open", "1", "error"));
 }
 
+TEST_F(TransportTest, ACompressedMessageThatCannotBeReadIsTheLast) {
+    ScriptedPeer peer([](Line& line) {
+        line.Write(line.Upgrade().find("permessage-deflate") != std::string::npos
+                       ? "\xC2\x0A\xAB\x56\x4A\x54\xB2\x32\xAC\x05\x00\x00"s  // {"a":1} in a final block
+                       : ScriptedPeer::FrameOf(ScriptedPeer::Binary, R"({"a":1})"));
+        line.ReadToEnd();
+    });
+    Connect(peer.Url());
+    EXPECT_THAT(Story(2), ElementsAre("open", "error"));
+    Connect(peer.Url());
+    EXPECT_THAT(Story(2), ElementsAre("open", "1"));
+}
+
 TEST_F(TransportTest, AnAddressThatIsNoneIsAnErrorAndThenALostConnection) {
     Connect("");
     EXPECT_THAT(_story, IsEmpty());
