@@ -221,6 +221,13 @@ TEST_F(StartSequenceTest, TheLoginWaitsForTheHookAndThenForTheAssets) {
     ASSERT_TRUE(StepUntilShown("Panels/Main"));
     EXPECT_THAT(TakeStates(),
                 ElementsAre("GameStateCreatePlayer", "GameStatePlayerCreated", "GameStatePlayerLoggedIn"));
+
+    _preloader.Finish = goOn = {};
+    Control("drop");  // who was in the game already waits for no assets
+    ASSERT_TRUE(StepUntil([&] { return goOn.IsSet(); }));
+    goOn();
+    ASSERT_TRUE(StepUntil([this] { return WasRaised("PlayerLoggedInEventData"); }));
+    EXPECT_FALSE(_preloader.Finish.IsSet());
 }
 
 }  // namespace

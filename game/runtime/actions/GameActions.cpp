@@ -12,8 +12,10 @@ namespace Velmora {
 void GameActions::Start(std::optional<AnyEvent> finishEvent, Callback<> onFinish) {
     Listen<WebSocketClientRecreateEventData>(&GameActions::AbandonStart);
     const Callback<> logIn = Late(_start, [=, this] { CreateOrLoginPlayer(finishEvent, onFinish); });
-    _gameplay.ServerActions.DownloadStaticData(Late([logIn] {
-        if (const auto preloader = Services::Core()->TryGetService<InitialAssetsPreloader>())
+    _gameplay.ServerActions.DownloadStaticData(Late([logIn, this] {
+        const auto preloader = Services::Core()->TryGetService<InitialAssetsPreloader>();
+        // Who was in the game already has the assets, or plays without them.
+        if (preloader && !_gameplay.PlayerLoggedIn)
             preloader->PreloadAssets(logIn);
         else
             logIn();

@@ -14,9 +14,9 @@ public:
     class BattleActions;  // BattleActions.h
     using Actions::Actions;
 
-    // Brings the static data up to date, waits for the hook before login and for the first assets, and goes on with
-    // CreateOrLoginPlayer. If a step is refused or the connection is replaced, it ends there, and nobody is called. The
-    // game makes another start then.
+    // Brings the static data up to date, waits for the hook before login and, unless the player was in the game
+    // already, for the first assets, and goes on with CreateOrLoginPlayer. If a step is refused or the connection is
+    // replaced, it ends there, and nobody is called. The game makes another start then.
     void Start(std::optional<AnyEvent> finishEvent = {}, Callback<> onFinish = {});
     // Fetches what was missed during a pause, and the static data if they have changed. It needs no new login.
     void BackgroundRestore(std::optional<AnyEvent> finishEvent, Callback<> onFinish);
