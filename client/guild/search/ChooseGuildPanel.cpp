@@ -20,7 +20,11 @@ void ChooseGuildPanel::OnEnable() {
     _guildToJoin = 0;
     _blocker->SetState(false);
     Refresh();
-    if (!GameServices::Data()->GuildSearchResult.Present()) SearchGuildsNamed("");
+    RequestRefreshedData();
+}
+
+void ChooseGuildPanel::RequestRefreshedData() {
+    if (!GameServices::Data()->GuildSearchResult.IsAnswered()) SearchGuildsNamed("");
 }
 
 void ChooseGuildPanel::Refresh() {

@@ -11,6 +11,7 @@ namespace Velmora {
 class ChooseGuildPanel : public GamePanel {
 public:
     PanelType Type() const override { return PanelType::ChooseGuildPanel; }
+    void RequestRefreshedData() override;
     void OnAnimationEnd();  // of the clip that "close" starts
 
 protected:

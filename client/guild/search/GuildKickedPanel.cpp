@@ -20,9 +20,8 @@ const Registered<GuildKickedPanel> registered{{"SearchGuilds", &GuildKickedPanel
 }  // namespace
 
 void GuildKickedPanel::OnEnable() {
-    Listen<Bridge::GuildSearchResult>(&GuildKickedPanel::ShowSuggestions);
-    SearchGuildsNamed("");
-    ShowSuggestions();
+    AskForSuggestions();
+    ShowSuggestions();  // none yet: the question has emptied the list
     if (_heroRenderer) _heroRenderer->SetupEmotion(_emotion);
     Listen<Bridge::Guilds>(&GuildKickedPanel::ShowLostGuild);
     ShowLostGuild();
@@ -34,6 +33,17 @@ void GuildKickedPanel::ShowLostGuild() {
     _guildBanner->Setup(BannerOf(guild), true);
     _guildName->SetText(guild ? guild->Name.Value : "");
     _countryFlag->Setup(guild);
+}
+
+void GuildKickedPanel::RequestRefreshedData() {
+    if (!_suggestedGuilds.front()->Object().IsActive()) AskForSuggestions();
+}
+
+// The list may hold what another screen has searched for, so only the own answer is shown.
+void GuildKickedPanel::AskForSuggestions() {
+    SearchGuildsNamed("", Late([this](bool success) {
+                          if (success) ShowSuggestions();
+                      }));
 }
 
 void GuildKickedPanel::ShowSuggestions() {

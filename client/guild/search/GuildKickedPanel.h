@@ -13,6 +13,7 @@ namespace Velmora {
 class GuildKickedPanel : public GamePanel {
 public:
     PanelType Type() const override { return PanelType::GuildKicked; }
+    void RequestRefreshedData() override;
     void SearchGuilds();
 
 protected:
@@ -20,6 +21,7 @@ protected:
 
 private:
     void ShowLostGuild();
+    void AskForSuggestions();
     void ShowSuggestions();
 
     std::vector<Ref<GuildSlot>> _suggestedGuilds = Field("_suggestedGuilds");

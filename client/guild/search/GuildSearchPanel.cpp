@@ -60,7 +60,9 @@ void GuildSearchPanel::FoundGuild() {
 }
 
 void GuildSearchPanel::Ask(const std::string& name) {
-    SearchGuildsNamed(name, Late(_question, &GuildSearchPanel::Refresh));
+    SearchGuildsNamed(name, Late(_question, [this](bool success) {
+                          if (!success) Refresh();
+                      }));
 }
 
 // ---- The list
@@ -72,7 +74,7 @@ void GuildSearchPanel::Refresh() {
 
 void GuildSearchPanel::RefreshSlots(const Bridge::GuildSearchResult* result,
                                     const Bridge::GuildInvitationList* invitations) {
-    const bool isAnswered = result && result->Present() && !result->ManualClear;
+    const bool isAnswered = result && result->IsAnswered();
     const int count = isAnswered ? static_cast<int>(result->Size()) : 0;
     _noGuildsSwitch->SetState(isAnswered && count == 0);
     _slots->RebuildSlots(count, [&](GuildSlot& slot, int index) { SetupSlot(slot, (*result)[index], index); });

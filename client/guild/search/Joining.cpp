@@ -28,9 +28,9 @@ void ApplyToGuild(std::int64_t guildId, const std::string& message, const Callba
 
 int GuildMemberLimit() { return GameServices::Data()->Setup.GuildMembersCount.Value; }
 
-void SearchGuildsNamed(std::string_view name, Callback<> onRefused) {
+void SearchGuildsNamed(std::string_view name, Callback<bool> onFinish) {
     GameServices::Game()->GuildActions.GuildsSearch(name, GameServices::Data()->Player.CountryCode.Value,
-                                                    std::move(onRefused));
+                                                    std::move(onFinish));
 }
 
 void ReportRefusal(const JoinRefusal& refusal, std::int64_t guildId, JoinWay way,

@@ -8,7 +8,7 @@ namespace Velmora {
 
 int GuildMemberLimit();  // 0 until the server has told it
 // An empty name brings the server's suggestions.
-void SearchGuildsNamed(std::string_view name, Callback<> onRefused = {});
+void SearchGuildsNamed(std::string_view name, Callback<bool> onFinish = {});
 
 // Shows its alert, if it has one, and tells the server's statistics.
 void ReportRefusal(const JoinRefusal& refusal, std::int64_t guildId, JoinWay way,

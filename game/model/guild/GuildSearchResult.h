@@ -6,6 +6,8 @@ namespace Velmora::Bridge {
 // The ids of the guilds that the last search has found.
 class GuildSearchResult : public Array<std::int64_t> {
 public:
+    bool IsAnswered() const { return Present() && !ManualClear; }
+
     // A search is under way. Every change of the list takes it back, so set it behind the Clear.
     bool ManualClear = false;
 

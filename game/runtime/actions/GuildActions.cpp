@@ -83,14 +83,22 @@ void GuildActions::ShareBattleLine(std::int64_t battleId, std::int64_t otherGuil
 
 // ---- Finding guilds
 
-void GuildActions::GuildsSearch(std::string_view name, std::string_view country, Callback<> onRefused) {
+void GuildActions::GuildsSearch(std::string_view name, std::string_view country, Callback<bool> onFinish) {
     if (auto& result = Data().GuildSearchResult; result.Present()) {
         result.Set({});
         result.ManualClear = true;
         Announce(result);
     }
     GetGuildsLeft();
-    Send(GuildSearchMessage(name, country), OnSuccess({}, onRefused));
+    const auto answered = [this, onFinish](bool success) {
+        auto& result = Data().GuildSearchResult;
+        if (success && !result.IsAnswered()) {  // without a list: nothing was found
+            result.Set({});
+            Announce(result);
+        }
+        onFinish(success);
+    };
+    Send(GuildSearchMessage(name, country), Late(answered));
 }
 
 void GuildActions::GetGuildsLeft(Callback<> onFinished) { Send(GuildLeftListMessage(), OnSuccess(onFinished)); }

@@ -41,7 +41,7 @@ public:
     // ---- Finding guilds
 
     // Empties the last result and announces that; also asks which guilds the player has left.
-    void GuildsSearch(std::string_view name, std::string_view country, Callback<> onRefused = {});
+    void GuildsSearch(std::string_view name, std::string_view country, Callback<bool> onFinish = {});
     void GetGuildsLeft(Callback<> onFinished = {});
     // All three only for an id above 0.
     void GetGuildInfo(std::int64_t guildId, Callback<> onInfoReceived = {}, Callback<> onRefused = {});

@@ -473,13 +473,18 @@ TEST_F(ActionsTest, TheWatchedLineKnowsWhenARollAwaitsItsAnswer) {
 }
 
 TEST_F(ActionsTest, ASearchEmptiesTheLastResultUntilItsOwnComes) {
-    Answer("logged/guild/search");
-    EXPECT_THAT(EffectsOf([&] { Guild().GuildsSearch("Owl", "PL"); }),
-                ElementsAre("found 0, searching", "GuildSearchResult"));
+    const auto search = [&] { Guild().GuildsSearch("Owl", "PL"); };
+    Answer("logged/guild/search", R"({"ysmg": "no"})");
+    EXPECT_THAT(EffectsOf(search), ElementsAre("found 0, searching", "GuildSearchResult"));
     EXPECT_THAT(TakeRequests(), ElementsAre("logged/guild/leftlist {}",
                                             StartsWith(R"(logged/guild/search {"query":"Owl","country":"PL",)")));
     Fill(R"({"guild_search_ids": [10, 20]})");
     EXPECT_THAT(Facts(), Contains("found 2"));
+
+    Answer("logged/guild/search", "{}");
+    search();
+    Settle();
+    EXPECT_THAT(Facts(), Contains("found 0")) << "a yes without a list";
 }
 
 TEST_F(ActionsTest, AGiftThatTheClientMadeAsksNoServer) {

@@ -124,6 +124,9 @@ TEST_P(WithoutGuildTest, NoHeadingStandsAboveARefusedSearch) {
     Choose("Find");
     EXPECT_FALSE(IsShown("ChooseGuild/Recommended") || IsShown("ChooseGuild/NoGuilds"));
     Picture("refused");
+    Answer("logged/guild/search", "{}");
+    Choose("Find");
+    EXPECT_TRUE(IsShown("ChooseGuild/NoGuilds"));
 }
 
 TEST_P(WithoutGuildTest, TheLegendLiesOverWhicheverRowIsFirstAndARowJoinsAtOnce) {
@@ -169,10 +172,15 @@ TEST_P(WithoutGuildTest, TheLegendLiesOverWhicheverRowIsFirstAndARowJoinsAtOnce)
 }
 
 TEST_P(WithGuildTest, RemovedFromHisGuildHeIsShownOthersAndMustWaitForTheOld) {
+    Answer("logged/guild/search", R"({"ysmg": "no"})");
     Control("kick");
-    ASSERT_TRUE(StepUntilShown("GuildKicked/GuildSlot"));
+    ASSERT_TRUE(StepUntilShown("GuildKicked"));
     Rest();
     EXPECT_EQ(TextOf("LostName"), GuildName(10));
+    EXPECT_FALSE(IsShown("GuildKicked/GuildSlot"));
+    Answer("logged/guild/search", "");
+    Control("drop");
+    ASSERT_TRUE(StepUntilShown("GuildKicked/GuildSlot"));
     EXPECT_THAT(TextsOf("Suggestions", "Name"), ElementsAre(GuildName(20), GuildName(30)));
     Picture("kicked");
 
@@ -197,6 +205,7 @@ TEST_P(WithGuildTest, RemovedFromHisGuildHeIsShownOthersAndMustWaitForTheOld) {
     Picture("blocked");
     Choose("GuildJoin/Close");
     Choose("GuildSearch/Close");
+    EXPECT_THAT(TextsOf("Suggestions", "Name"), ElementsAre(GuildName(20), GuildName(30)));
 
     // Whom no guild takes, he can found his own.
     Choose("BottomMenu/GuildButton");
@@ -204,8 +213,13 @@ TEST_P(WithGuildTest, RemovedFromHisGuildHeIsShownOthersAndMustWaitForTheOld) {
     EXPECT_TRUE(IsShown("GuildSearch/Create"));
     Choose("GuildSearch/Close");
 
+    Answer("logged/guild/search", R"({"ysmg": "no"})");
+    Data().GuildSearchResult.Clear();
     PanelsManager::Show(PanelType::ChooseGuildPanel);
     Rest();
+    Answer("logged/guild/search", "");
+    Control("drop");
+    EXPECT_TRUE(StepUntil([this] { return !TextsOf("ChooseGuildBanners", "Name").empty(); }));
     Fill(R"({"guild_search_ids": [20, 999, 30]})");
     EXPECT_THAT(TextsOf("ChooseGuildBanners", "Name"), ElementsAre(GuildName(20), GuildName(30)));
     Picture("older-choice");
