@@ -47,7 +47,7 @@ void ScrollRect::OnWake() {
 void ScrollRect::OnStart() { LayOutNow(Object()); }  // before its first layout, any content seems to fit
 
 void ScrollRect::OnDisable() {
-    _isDragged = false;
+    _isDragged = _isSettling = false;
     Velocity = _draggedThisFrame = {};
 }
 
@@ -135,7 +135,7 @@ bool ScrollRect::OnPointer(const PointerEvent& event) {
 }
 
 void ScrollRect::OnBeginDrag(const PointerEvent&) {
-    _isDragged = IsEnabled();
+    _isDragged = _isSettling = IsEnabled();
     Velocity = {};
 }
 
@@ -146,7 +146,7 @@ void ScrollRect::OnDrag(const PointerEvent& event) {
     const Vector2 finger = View().FromWorld(event.Position) - View().FromWorld(event.Position - event.Movement);
     Vector2 way;
     for (const Axis axis : ScrolledAxes()) {
-        if (_bounds.Hidden(axis) == 0 || finger.*axis == 0) continue;
+        if (finger.*axis == 0) continue;
         const float over = _bounds.Overshoot(axis);
         const float unresisted = PullFor(over) - over + finger.*axis;
         const float pull = _bounds.Overshoot(axis, unresisted);
@@ -188,6 +188,7 @@ void ScrollRect::OnLateUpdate() {
     if (!_isDragged) {
         Vector2 way;
         for (const Axis axis : ScrolledAxes()) way.*axis = Coast(axis, seconds);
+        _isSettling &= way != Vector2{};
         MoveContent(way);
     } else if (Inertia && seconds > 0) {
         Velocity = Lerp(dragged * (1 / seconds), Velocity, std::exp(-ForgettingRate * seconds));
@@ -202,7 +203,7 @@ void ScrollRect::OnLateUpdate() {
 float ScrollRect::Coast(Axis axis, float seconds) {
     float& speed = Velocity.*axis;
     const float over = _bounds.Overshoot(axis);
-    if (_bounds.Hidden(axis) == 0) {
+    if (_bounds.Hidden(axis) == 0 && !_isSettling) {  // it was laid out anew, which is no motion to see
         speed = 0;
         return -over;
     }

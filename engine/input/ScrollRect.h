@@ -8,8 +8,8 @@ namespace Engine {
 Rect BoundsIn(const SceneObject& outer, const SceneObject& inner);
 
 // A scroll view: moves its content by drag and wheel, lets it glide on, and springs back when it is pulled past an end.
-// What lies outside the view is cut off. On an axis where the content is no larger than the view it can't be moved,
-// and rests at the side where its pivot is. Runs in real time.
+// What lies outside the view is cut off. On an axis where the content is no larger than the view it rests at the side
+// where its pivot is, and can only be pulled. Runs in real time.
 class ScrollRect : public Component {
 public:
     bool Horizontal = Field("_horizontal", false), Vertical = Field("_vertical", true);  // what the player can move
@@ -71,6 +71,7 @@ private:
     Ref<SceneObject> _viewport = Field("_viewport", Optional);
     Bounds _bounds;
     bool _isDragged = false, _hasMoved = false;
+    bool _isSettling = false;  // from the beginning of a drag until the content rests again
     Vector2 _draggedThisFrame;
     std::optional<Vector2> _lastNormalized;
 };

@@ -90,14 +90,20 @@ TEST_F(ScrollRectTest, ResistsPastAnEndAndSpringsBack) {
     ExpectRest();
 }
 
-TEST_F(ScrollRectTest, ContentThatFitsStaysAtTheSideOfItsPivot) {
+TEST_F(ScrollRectTest, ContentThatFitsCanBePulledAndRestsAtTheSideOfItsPivot) {
     _content.Placement.Size.Y = 300;
-    Press({0, 0});
-    MovePointer({0, -150}, 3);
-    EXPECT_EQ(Scrolled(), 0);
-    Release();
+    for (const float way : {-150, 150}) {
+        Press({0, 0});
+        MovePointer({0, way}, 3);
+        EXPECT_NEAR(Scrolled(), way * 0.6f, 10);
+        Release();
+        Step();
+        EXPECT_NE(Scrolled(), 0);
+        StepSeconds(1);
+        EXPECT_NEAR(Scrolled(), 0, 0.01);
+    }
     _scroll.SetVerticalNormalizedPosition(1);
-    EXPECT_EQ(Scrolled(), 0);
+    EXPECT_NEAR(Scrolled(), 0, 0.01);
     EXPECT_EQ(_scroll.NormalizedPosition(), Vector2{});
 
     _content.Placement.Pivot.Y = 0;

@@ -111,7 +111,7 @@ TEST_F(PagesTest, ASinglePageStaysInViewAndANewOneIsFoundAtOnce) {
     ShowPages(1, R"("_tryMoveSnapToViewportCenter": true)");
     Drag({0, 0}, {-150, 0}, 4);
     StepSeconds(1);
-    EXPECT_EQ(PageInView(), 0);
+    EXPECT_NEAR(PageInView(), 0, 1e-4);
     EXPECT_EQ(_snap->GetNearestScreens().Second, -1);
 
     AddPage("Hidden").SetActive(false);
