@@ -1,6 +1,7 @@
 #include "client/shell/players/PictureQueue.h"
 
 #include "engine/canvas/EncodePng.h"
+#include "engine/scene/Time.h"
 #include "framework/core/files/FileStorage.h"
 #include "framework/core/threading/RunAside.h"
 #include "framework/ui/settings/DeviceMemoryProfile.h"
@@ -10,6 +11,8 @@
 namespace Velmora {
 
 namespace {
+
+constexpr double MissingSeconds = 600;
 
 // The picture is shown even if it cannot be kept.
 void Save(const PictureQueue::Order& order, const Picture& picture) {
@@ -30,6 +33,8 @@ void Save(const PictureQueue::Order& order, const Picture& picture) {
 
 void PictureQueue::Get(Order order, Callback<Sprite> onPicture) {
     if (const Sprite picture = _cache.TryGet(order.Key)) return onPicture(picture);
+    std::erase_if(_missing, [](const auto& entry) { return entry.second + MissingSeconds < Time::Real(); });
+    if (_missing.contains(order.Key)) return onPicture(nullptr);
 
     auto request = std::ranges::find_if(_requests, [&](const Request& one) { return one.Order.Key == order.Key; });
     if (request == _requests.end()) request = _requests.insert(request, {std::move(order)});
@@ -90,6 +95,7 @@ void PictureQueue::HandOut(const Made& made) {
     const bool isScarce = DeviceMemoryProfile::DeviceMemoryQuality() == DeviceGraphicsQuality::Quality50;
     if (made.Picture && made.MayBeStored && (_memory == Memory::Always || !isScarce))
         _cache.Add(request.Order.Key, made.Picture);
+    if (made.IsMissing) _missing[request.Order.Key] = Time::Real();
 
     for (const Callback<Sprite>& onPicture : request.Waiting) {
         try {

@@ -3,13 +3,14 @@
 #include "engine/scene/Owner.h"
 
 #include <deque>
+#include <map>
 
 namespace Velmora {
 
 // Hands out pictures that take a while to get: from memory while anybody still shows one, else from its file, else
 // from its maker. One is read or made at a time, in the order of asking, and once for all who wait for its key.
-// One that nobody waits for any more when its turn comes is left out. A failure is not remembered. It is a member of
-// the service that brings the makers.
+// One that nobody waits for any more when its turn comes is left out. A failure is not remembered, but for ten minutes
+// that there is no such picture. It is a member of the service that brings the makers.
 class PictureQueue : public Owner {
 public:
     enum class Memory { Always, UnlessScarce };  // scarce: on devices of quality 50
@@ -17,6 +18,7 @@ public:
     struct Made {
         Sprite Picture{};         // none is a failure
         bool MayBeStored = true;  // else it goes to those who wait, and neither into memory nor a file
+        bool IsMissing = false;   // there is none to be had
     };
     struct Order {
         std::string Key;                              // names one version of one picture
@@ -47,7 +49,8 @@ private:
     const std::string _name;
     const Memory _memory;
     SpriteCache _cache;
-    std::deque<Request> _requests;  // the first is being served
+    std::map<std::string, double> _missing;  // by key, since when
+    std::deque<Request> _requests;           // the first is being served
     Latest _serving;
     Latest _question;  // to the file or to the maker
     Made _made;        // the answer

@@ -10,6 +10,7 @@ namespace Velmora {
 namespace {
 
 constexpr unsigned LongestSide = 2048;
+constexpr int NotFound = 404;
 
 Sprite Decode(std::string_view bytes) {
     if (!HasSidesUpTo(bytes, LongestSide)) return nullptr;
@@ -44,9 +45,9 @@ Routine PictureTransfer::Download(std::string url, Kind kind, std::string what, 
     const HttpAnswer& answer = **arrived;
     const Sprite picture = answer.Status == 200 ? Decode(answer.Body) : nullptr;
     const ILogger& log = Services::Log();
-    if (picture)
-        onMade({picture});
-    else if (answer.IsOk())
+    onMade({.Picture = picture, .IsMissing = answer.Status == NotFound});
+    if (picture) co_return;
+    if (answer.IsOk())
         log.Info(fmt::format("{} not downloaded, status code: {}\nerror: {}", what, answer.Status, "no picture"));
     else if (DeservesWarning(answer, kind))
         log.Warning(fmt::format("cannot download {}", what), {fmt::format("uri: {}", url), answer.Error});

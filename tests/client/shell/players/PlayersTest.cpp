@@ -111,10 +111,13 @@ TEST_F(PlayersTest, AFailedDownloadLeavesTheDefaultPictureAndIsTriedAgain) {
 
     const auto downloads = Downloads();
     Fill(R"({"pinfo": {"9": {}}, "guilds": {"9": {}}, "battle_log": {"9": {}}})");
-    EXPECT_EQ(Downloads(), downloads) << "not with each event";
+    ShowAvatar(WithLostPicture);
+    StepFrames(5);
+    EXPECT_EQ(Downloads(), downloads) << "neither with each event nor for each widget";
 
     const auto downloadFrom = [&](const std::string& url) {
-        Fill(fmt::format(R"({{"setup": {{"avatar_url": "{}"}}}})", url));
+        const std::string newPicture = R"("guilds": {"30": {"members": {"307": {"av": 5}}}})";
+        Fill(fmt::format(R"({{"setup": {{"avatar_url": "{}"}}, {}}})", url, newPicture));
         TakeLog();
         avatar.Object().SetActive(false);
         avatar.Object().SetActive(true);
