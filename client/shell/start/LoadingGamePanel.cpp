@@ -38,15 +38,6 @@ Routine AssetsInstalled() {
     return loader ? loader->Install() : Routine();
 }
 
-void StartGame() {
-    Services::Log().Info("starting the game");
-    if (GameServices::Data()->MaintenanceOn.Value > 0) return;  // its screen is on its way, and restarts the game
-    if (LocalData()->Token.Get().empty())
-        PanelsManager::ShowWithoutFail(PanelType::SocialLogin);
-    else
-        GameServices::Game()->GameActions.Start();
-}
-
 }  // namespace
 
 void LoadingGamePanel::OnEnable() {
@@ -110,6 +101,14 @@ Routine LoadingGamePanel::PrivacyAccepted() {
     });
 }
 
+void LoadingGamePanel::StartGame() {
+    Services::Log().Info("starting the game");
+    if (GameServices::Data()->MaintenanceOn.Value > 0) return;  // its screen is on its way, and restarts the game
+    if (!LocalData()->Token.Get().empty()) return GameServices::Game()->GameActions.Start();
+    FinishMeasurement();  // as for the privacy policy
+    PanelsManager::ShowWithoutFail(PanelType::SocialLogin);
+}
+
 // What is still answered to an earlier showing of the screen does not count.
 Routine LoadingGamePanel::AnswerTo(std::function<void(Callback<> answer)> ask) {
     Latest question;
@@ -123,8 +122,10 @@ void LoadingGamePanel::PlayLoadingSound() {
 
 void LoadingGamePanel::FinishMeasurement() {
     if (std::exchange(_performanceMeasurementFinished, true)) return;
-    if (const auto localData = GameServices::TryGetService<LocalDataManager>())
+    if (const auto localData = GameServices::TryGetService<LocalDataManager>()) {
         localData->FirstGameLoadingPanel = false;
+        localData->FirstGameStartEver.Set(false);
+    }
     if (const auto performance = GameServices::TryGetService<GamePerformanceManager>()) performance->EndGameLoading();
 }
 

@@ -19,6 +19,7 @@ private:
     Routine Start();
     Routine ServerChosenByPlayer();
     Routine PrivacyAccepted();
+    void StartGame();
     Routine AnswerTo(std::function<void(Callback<> answer)> ask);
 
     void PlayLoadingSound();

@@ -18,6 +18,8 @@ struct LoadingTest : ShellTest {
     void GoToLoginChoice() {
         LocalData().PrivacyPolicyAccepted.Set(true);
         ASSERT_TRUE(StepUntilShown("SocialLogin"));
+        EXPECT_FALSE(LocalData().FirstGameLoadingPanel) << "the time that he takes to choose is no loading time";
+        EXPECT_FALSE(LocalData().FirstGameStartEver.Get());
         StepSeconds(0.3);
         TakeTasks();
     }
