@@ -22,7 +22,6 @@ void BattleSlot::Setup(std::shared_ptr<const Bridge::Battle> battle, Callback<> 
 
     _guilds->Setup(SidesOf(_battle.get(), myGuildId));
     _isItMyBattle = rules.IsMyBattle(myGuildId);
-    _battleIdLabel->SetText(_battle->Id);
 
     const std::int64_t start = rules.GetStartTimestamp();
     if (GameServices::GetCurrentTimestamp() < start)

@@ -33,11 +33,10 @@ protected:
 
 private:
     Ref<GuildPair> _guilds = Field("_guilds");
-    Ref<TextSetter> _battleIdLabel = Field("_battleIdLabel", Optional);  // says nothing to players
-    Ref<TextSetter> _skirmishNumber = Field("_skirmishNumber");          // the headline
-    Ref<TextSetter> _skirmishTime = Field("_skirmishTime");              // start and end
-    Ref<GenericTimerBehaviour> _endTimer = Field("_endTimer");           // counts to the start
-    Ref<MultiSwitch> _battleStateSwitch = Field("_battleStateSwitch");   // upcoming, running, ended
+    Ref<TextSetter> _skirmishNumber = Field("_skirmishNumber");         // the headline
+    Ref<TextSetter> _skirmishTime = Field("_skirmishTime");             // start and end
+    Ref<GenericTimerBehaviour> _endTimer = Field("_endTimer");          // counts to the start
+    Ref<MultiSwitch> _battleStateSwitch = Field("_battleStateSwitch");  // upcoming, running, ended
 
     std::shared_ptr<const Bridge::Battle> _battle;
     bool _isItMyBattle = false;

@@ -88,7 +88,6 @@ void BattleLineSlot::Side::Show(FighterList owners, int others, AvatarEmotion em
         if (own != owners.end() && own > owners.begin() + 1) std::iter_swap(own, owners.begin() + 1);
         others += static_cast<int>(owners.size()) - 2;
     }
-    Caption->SetText("");
     More->SetText(others > 0 ? "+" + std::to_string(others) : "");
     Hero1->Setup(owners.size() > 0 ? owners[0].get() : nullptr, emotion);
     Hero2->Setup(owners.size() > 1 ? owners[1].get() : nullptr, emotion);

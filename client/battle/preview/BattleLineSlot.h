@@ -41,7 +41,7 @@ private:
         void Show(FighterList owners, int others, AvatarEmotion emotion) const;
 
         Ref<TextSetter> Score;
-        Ref<Label> Caption, More;
+        Ref<Label> More;
         Ref<BattleLineHeroSlot> Hero1, Hero2;
     };
 
@@ -61,10 +61,8 @@ private:
     Ref<ProgressBar> _scoreProgressBar = Field("_scoreProgressBar");
     Ref<TimerWithThresholdsBehaviour> _timer = Field("_timer");
     Ref<MultiSwitch> _timerNearEndSwitch = Field("_timerNearEndSwitch");
-    Side _team1{Field("_scoreTeam1"), Field("_team1Label", Optional), Field("_addTeam1Label"), Field("_hero1Team1"),
-                Field("_hero2Team1")};
-    Side _team2{Field("_scoreTeam2"), Field("_team2Label", Optional), Field("_addTeam2Label"), Field("_hero1Team2"),
-                Field("_hero2Team2")};
+    Side _team1{Field("_scoreTeam1"), Field("_addTeam1Label"), Field("_hero1Team1"), Field("_hero2Team1")};
+    Side _team2{Field("_scoreTeam2"), Field("_addTeam2Label"), Field("_hero1Team2"), Field("_hero2Team2")};
     std::vector<Ref<TextSetter>> _linePointsReward = Field("_linePointsReward");
     Ref<Label> _lineNumber = Field("_lineNumber");
     Ref<ScoringUsers> _scoringUsers = Field("_scoringUsers");

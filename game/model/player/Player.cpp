@@ -39,7 +39,6 @@ std::int64_t Player::XpDiff() const { return DiffOf(Xp); }
 std::int64_t Player::GemsDiff() const { return DiffOf(Gems); }
 int Player::ShieldsDiff() const { return DiffOf(Shields); }
 int Player::LevelDiff() const { return DiffOf(Level); }
-std::int64_t Player::PreviousCurrentLevelXp() const { return DiffOf(XpForCurrentLevel); }
 
 bool Player::IsConnectedToAppleId() const { return BitwiseUtils::GetBit(Platform.Value, AppleId); }
 bool Player::IsConnectedToGooglePlay() const { return BitwiseUtils::GetBit(Platform.Value, GooglePlay); }

@@ -17,7 +17,6 @@ public:
     std::int64_t GemsDiff() const;
     int ShieldsDiff() const;
     int LevelDiff() const;
-    std::int64_t PreviousCurrentLevelXp() const;  // the same for XpForCurrentLevel: a distance, not the former start
 
     // Whether there was a daily reload since DailyReloadTimestamp had that value.
     bool WasReloadedSince(std::int64_t previousReloadTimestamp) const {

@@ -21,7 +21,6 @@ TEST_F(PlayerTest, ADiffLastsUntilItsValueChangesAgain) {
     UpdatePlayer(R"("name":"Ada")");
     EXPECT_EQ(_player.EnergyDiff(), -3);
     EXPECT_EQ(_player.XpDiff(), 210);
-    EXPECT_EQ(_player.PreviousCurrentLevelXp(), 300);
     EXPECT_EQ(_player.GemsDiff(), 5);
     EXPECT_EQ(_player.ShieldsDiff(), -2);
     EXPECT_EQ(_player.LevelDiff(), 1);
