@@ -20,8 +20,6 @@ constexpr std::int64_t SecondsPerCooldownUnit = 60;  // although the server's se
 
 void Log(std::string_view text) { Services::Log().Info(text); }
 
-bool IsSwitchedOff(const Primitive<bool>& setting) { return setting.Present() && !setting.Value; }
-
 bool CannotPay(const Bridge::Player& player, const Bridge::StaticShopProduct& product) {
     return player.Gems.Present() && product.GemsPrice.Present() && player.Gems.Value < product.GemsPrice.Value;
 }
@@ -46,10 +44,9 @@ bool ShouldShowRateUsPopup(const Bridge::Root& data, const LocalDataManager& loc
                            std::optional<std::int64_t> battleId, std::int64_t now) {
     const Bridge::StaticGameSettings& settings = data.StaticGameSettings;
     const Bridge::Player& player = data.Player;
-    if (IsSwitchedOff(settings.RateUsPopupEnabled) || IsAnyTutorialActive() || player.GameWasRated.Value) return false;
-    if (player.Level.Present() && settings.RateUsRequiredLevel.Present() &&
-        player.Level.Value < settings.RateUsRequiredLevel.Value)
-        return false;
+    if (settings.Present() && !settings.RateUsPopupEnabled.Value) return false;
+    if (IsAnyTutorialActive() || player.GameWasRated.Value) return false;
+    if (player.Level.Present() && player.Level.Value < settings.RateUsRequiredLevel.Value) return false;
     if (now < local.NextRateUsPopupTs.Get() || !battleId) return false;
     if (const auto battle = data.BattleLog.GetBattle(*battleId);
         battle && battle->Actions().IsSkirmishModeActive(battle->LinesCount.Value - 1, now))
@@ -60,7 +57,7 @@ bool ShouldShowRateUsPopup(const Bridge::Root& data, const LocalDataManager& loc
 bool ShouldShowSeasonPassPopup(const Bridge::Root& data, const LocalDataManager& local, const ShopProduct& offer,
                                int reachedTiers, std::int64_t now) {
     const Bridge::StaticGameSettings& settings = data.StaticGameSettings;
-    if (IsSwitchedOff(settings.ShowSeasonPassNoEnergyPanel)) return false;
+    if (settings.Present() && !settings.ShowSeasonPassNoEnergyPanel.Value) return false;
     if (data.Player.SeasonPassData.IsPremiumActive(now)) {
         Log("premium is active, dont show season pass popup");
         return false;
@@ -75,10 +72,10 @@ bool ShouldShowSeasonPassPopup(const Bridge::Root& data, const LocalDataManager&
     if (chances.empty()) chances = {0};
     int chance = reachedTiers < std::ssize(chances) ? chances[reachedTiers] : chances.back();
 
-    const auto& fewGemsChance = settings.SeasonPassNoEnergyFewGemsChance;
+    const int fewGemsChance = settings.SeasonPassNoEnergyFewGemsChance.Value;
     if (offer.Product->IsPromo.Value && reachedTiers > 0 && CannotPay(data.Player, *offer.Product)) {
-        Log(fmt::format("set up few gems chance for season pass popup, {}", fewGemsChance.Value));
-        if (fewGemsChance.Present()) chance = fewGemsChance.Value;
+        Log(fmt::format("set up few gems chance for season pass popup, {}", fewGemsChance));
+        if (settings.Present()) chance = fewGemsChance;
     }
     const int forceChance = local.SeasonPassNoEnergyForceChance.Get();
     if (forceChance > 0 && reachedTiers > 0) {
@@ -86,15 +83,16 @@ bool ShouldShowSeasonPassPopup(const Bridge::Root& data, const LocalDataManager&
         chance = forceChance;
     }
 
-    const bool isDrawn = Draw(chance, std::move(chances), fewGemsChance.Value, forceChance);
+    const bool isDrawn = Draw(chance, std::move(chances), fewGemsChance, forceChance);
     Log(isDrawn ? fmt::format("show season pass popup with chance {}", chance)
                 : fmt::format("dont show season pass popup, chance {}", chance));
     return isDrawn;
 }
 
 void NoteSeasonPassPopupShown(const Bridge::Root& data, LocalDataManager& local, std::int64_t now) {
-    const auto& units = data.StaticGameSettings.SeasonPassNoEnergyCooldownHours;
-    local.SeasonPassNoEnergyPopupCooldownTs.Set(now + SecondsPerCooldownUnit * (units.Present() ? units.Value : 1));
+    const Bridge::StaticGameSettings& settings = data.StaticGameSettings;
+    const int units = settings.Present() ? settings.SeasonPassNoEnergyCooldownHours.Value : 1;
+    local.SeasonPassNoEnergyPopupCooldownTs.Set(now + SecondsPerCooldownUnit * units);
     local.SeasonPassNoEnergyForceChance.Set(0);
 }
 

@@ -23,8 +23,8 @@ const Registered<ChatNotificationButton> registeredButton;
 
 bool FollowsOpenedTab() {
     if (!Data()) return true;
-    const auto& setting = Data()->StaticGameSettings.ChatPreviewOpenedTab;
-    return !setting.Present() || setting.Value;
+    const Bridge::StaticGameSettings& settings = Data()->StaticGameSettings;
+    return !settings.Present() || settings.ChatPreviewOpenedTab.Value;
 }
 
 }  // namespace

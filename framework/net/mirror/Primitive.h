@@ -59,8 +59,12 @@ public:
     T Previous{};
 };
 
-// Is cleared by each update of its entity that leaves it out.
+// Is cleared by each update of its entity that leaves it out. So only the entity knows whether anything has come.
 template <class T>
-class Plain : public Primitive<T> {};
+class Plain : public Primitive<T> {
+public:
+    bool Present() const = delete;
+    T ValueOr(T absent) const = delete;
+};
 
 }  // namespace Tessane

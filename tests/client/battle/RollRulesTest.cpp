@@ -57,7 +57,7 @@ protected:
 
 TEST_F(EnergyOfferRulesTest, EachTestCanKeepTheRatingAway) {
     LogIn();
-    Settings(R"("rate_us_required_level": 3, "rate_us_max_repeats": 2)");
+    Settings(R"("rate_us_popup_enabled": true, "rate_us_required_level": 3, "rate_us_max_repeats": 2)");
     Fill(R"({"player": {"lvl": 2}})");
     EXPECT_FALSE(AsksForRating());
     Fill(R"({"player": {"lvl": 3}})");
@@ -75,8 +75,8 @@ TEST_F(EnergyOfferRulesTest, EachTestCanKeepTheRatingAway) {
     Data().Player.GameWasRated.Set(true);
     EXPECT_FALSE(AsksForRating());
     Data().Player.GameWasRated.Set(false);
-    Settings(R"("rate_us_popup_enabled": false, "rate_us_max_repeats": 2)");
-    EXPECT_FALSE(AsksForRating());
+    Settings(R"("rate_us_max_repeats": 2)");
+    EXPECT_FALSE(AsksForRating()) << "a switch that is left out is off";
 }
 
 TEST_F(EnergyOfferRulesTest, TheSeasonPassIsDrawnByTheServersChances) {
@@ -84,8 +84,8 @@ TEST_F(EnergyOfferRulesTest, TheSeasonPassIsDrawnByTheServersChances) {
     Data().Player.Gems.Set(50);
     EXPECT_EQ(PassesIn200(1), 0) << "no chances";
 
-    Settings(R"("season_pass_no_energy_chances": "[0,10,90]", "season_pass_no_energy_few_gems": 0,
-                "season_pass_no_energy_cd_hours": 2)");
+    const std::string isOn = R"("season_pass_no_energy_panel_v2": true, )";
+    Settings(isOn + R"("season_pass_no_energy_chances": "[0,10,90]", "season_pass_no_energy_cd_hours": 2)");
     EXPECT_EQ(PassesIn200(0), 0);
     EXPECT_NEAR(PassesIn200(1), 40, 18) << "the draws below 20 of 100";
     EXPECT_EQ(PassesIn200(7), 200) << "the last chance";
@@ -104,8 +104,10 @@ TEST_F(EnergyOfferRulesTest, TheSeasonPassIsDrawnByTheServersChances) {
     EXPECT_EQ(PassesIn200(7, Now + 120), 0) << "he has the pass";
 
     Data().Player.SeasonPassData.ExpireTs.Set(0);
-    Settings(R"("season_pass_no_energy_chances": "[-50,10]")");
+    Settings(isOn + R"("season_pass_no_energy_chances": "[-50,10]")");
     EXPECT_EQ(PassesIn200(1, Now + 120), 0) << "the draw is 0, and 50 are added to it on the way";
+    Settings(R"("season_pass_no_energy_chances": "[10]")");
+    EXPECT_EQ(PassesIn200(0, Now + 120), 0) << "a switch that is left out is off";
 }
 
 }  // namespace

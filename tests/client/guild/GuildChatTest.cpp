@@ -436,7 +436,7 @@ TEST_F(GuildChatTest, ThePreviewOpensItsLinkAndCanBeHeldToTheOwnGuild) {
     EXPECT_THAT(_opened, ElementsAre("https://guides.example/b"));
     EXPECT_FALSE(IsShown("GuildChat"));
 
-    Fill(R"({"static_gamesettings": {"chat_preview_opened_tab": false}})");
+    Fill(R"({"static_gamesettings": {}})");
     Hear(R"("p": 102, "msg": "At home")");
     OpenChat();
     TapAndWait("FirstTab/TabButton");
