@@ -160,13 +160,18 @@ PixmanImage MaskOf(const Stroke& stroke) {
     return {nullptr, pixman_image_unref};
 }
 
+// In strips that stay in the processor's cache.
 void PaintTurned(const Stroke& stroke, const Region& part, pixman_image_t* target) {
+    constexpr int Rows = 16;
     const PixmanImage mask = MaskOf(stroke);
-    for (const PixelBox& box : part.Boxes()) {
-        const std::vector<std::uint32_t> pixels = Turned(stroke, box);
-        pixman_image_composite32(PIXMAN_OP_OVER, ImageOf(box.Width(), box.Height(), pixels.data()).get(), mask.get(),
-                                 target, 0, 0, 0, 0, box.Left, box.Top, box.Width(), box.Height());
-    }
+    for (const PixelBox& box : part.Boxes())
+        for (int top = box.Top; top < box.Bottom; top += Rows) {
+            const PixelBox strip{box.Left, top, box.Right, std::min(top + Rows, box.Bottom)};
+            const std::vector<std::uint32_t> pixels = Turned(stroke, strip);
+            pixman_image_composite32(PIXMAN_OP_OVER, ImageOf(strip.Width(), strip.Height(), pixels.data()).get(),
+                                     mask.get(), target, 0, 0, 0, 0, strip.Left, strip.Top, strip.Width(),
+                                     strip.Height());
+        }
 }
 
 void Paint(const Stroke& stroke, const Region& part, pixman_image_t* target) {

@@ -16,6 +16,8 @@ Parts PartsOf(const std::uint32_t* pixels) {
     return __builtin_convertvector(bytes, Parts);
 }
 
+bool AreClear(const std::uint32_t* pixels) { return (pixels[0] | pixels[1]) == 0; }
+
 // Shares are of 256, to the right and downwards.
 std::uint32_t Mixed(const std::uint32_t* upper, const std::uint32_t* lower, std::uint16_t right, std::uint16_t down) {
     const std::uint16_t left = 256 - right, up = 256 - down;
@@ -73,6 +75,7 @@ std::vector<std::uint32_t> Turned(const Stroke& stroke, const PixelBox& area) {
             const auto shareY = static_cast<std::uint16_t>(at.Y >> (Fraction - 8) & 255);
             if (x >= 0 && y >= 0 && x < source.Width - 1 && y < source.Height - 1) {
                 const std::uint32_t* upper = &source.Data[static_cast<std::size_t>(y) * source.Width + x];
+                if (AreClear(upper) && AreClear(upper + source.Width)) continue;
                 *pixel = Mixed(upper, upper + source.Width, shareX, shareY);
             } else {
                 const std::uint32_t upper[]{pixelAt(x, y), pixelAt(x + 1, y)};
