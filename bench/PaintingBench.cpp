@@ -29,9 +29,10 @@ void OpenGuild(RunningGame& game) {
     Open(game, PanelType::Guild, GuildPanel::Config{.GuildId = GameServices::Data()->Player.GuildId.Value});
 }
 
-void AnUntouchedScreen(benchmark::State& state, void (*open)(RunningGame& game), double budget) {
+void AnUntouchedScreen(benchmark::State& state, void (*open)(RunningGame& game), double budget,
+                       Painted painted = Painted::Yes) {
     constexpr int Frames = 600;
-    RunningGame game(Server::LoadWorldSettings(), Painted::Yes);
+    RunningGame game(Server::LoadWorldSettings(), painted);
     open(game);
     for (int round = 0; round < 30; ++round) {  // for its pictures' files
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
@@ -45,6 +46,7 @@ void AnUntouchedScreen(benchmark::State& state, void (*open)(RunningGame& game),
     }
 }
 BENCHMARK_CAPTURE(AnUntouchedScreen, Popup, &OpenSeasonResult, 15)->Iterations(1);
+BENCHMARK_CAPTURE(AnUntouchedScreen, DensePopup, &OpenSeasonResult, 15, Painted::OnADenseScreen)->Iterations(1);
 BENCHMARK_CAPTURE(AnUntouchedScreen, Home, &StayAtHome, 6)->Iterations(1);
 BENCHMARK_CAPTURE(AnUntouchedScreen, Chat, &OpenChat, 2)->Iterations(1);
 BENCHMARK_CAPTURE(AnUntouchedScreen, Guild, &OpenGuild, 2)->Iterations(1);

@@ -37,7 +37,7 @@ struct Footprint {
 };
 
 // In a window that no desktop shows. Otherwise the frames leave painting out.
-enum class Painted { No, Yes };
+enum class Painted { No, Yes, OnADenseScreen };
 
 // A guest who stands on his home screen.
 class RunningGame {
@@ -57,10 +57,10 @@ public:
     void StartAgain() {  // another run on the same data folder, before its first frame
         ApplicationOptions options = OptionsWith(_data);
         options.ServerPort = _server.Port();
-        if (_painted == Painted::Yes) {
+        if (_painted != Painted::No) {
             for (const char* driver : {SDL_HINT_VIDEODRIVER, SDL_HINT_AUDIODRIVER}) SDL_SetHint(driver, "dummy");
             options.HasDisplay = true;
-            options.WindowSize = DesignSize;
+            options.WindowSize = DesignSize * (_painted == Painted::OnADenseScreen ? 2.0f : 1.0f);
         }
         _application.emplace(options);
         Preferences::Current().SetInt("vl_log_verbose", 0);

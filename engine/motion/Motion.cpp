@@ -8,6 +8,9 @@ namespace Engine {
 
 namespace {
 
+// Nobody sees whether slow rays turn sixty or fifteen times a second, and each step costs a picture.
+constexpr double SlowDegreesPerSecond = 20, SlowStepsPerSecond = 15;
+
 bool TakesNumber(const Operation* operation) {
     const TypeKey type = operation ? operation->ArgumentType : nullptr;
     return type == KeyOfType<float>() || type == KeyOfType<double>() || type == KeyOfType<int>() ||
@@ -76,8 +79,17 @@ bool Motion::SetEndValue(const MotionValue& value) {
 
 void Motion::Apply(const MotionValue& start, float time) const {
     if (!Target || !_to) return;
-    const float share = time >= 1 ? 1 : Ease(time);
+    const float share = time >= 1 ? 1 : Ease(InSteps(start, time));
     std::visit([&]<class T>(const T& to) { Set(Lerp(std::get<T>(start), to, share)); }, *_to);
+}
+
+// A slow turn advances step by step, all else with each frame.
+float Motion::InSteps(const MotionValue& start, float time) const {
+    if (_property != Property::Rotation) return time;
+    const float degrees = std::abs(std::get<float>(*_to) - std::get<float>(start));
+    if (degrees < 360 || degrees > SlowDegreesPerSecond * Seconds) return time;
+    const double steps = SlowStepsPerSecond * Seconds;
+    return static_cast<float>(std::floor(time * steps) / steps);
 }
 
 MotionValue Motion::Current() const {

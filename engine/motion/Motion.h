@@ -41,6 +41,7 @@ private:
 
     MotionValue Read(const Value& value) const;
     void CheckTarget() const;
+    float InSteps(const MotionValue& start, float time) const;
     MotionValue Current() const;
     void Set(const MotionValue& value) const;
 

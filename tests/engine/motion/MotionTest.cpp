@@ -6,6 +6,9 @@
 #include "engine/motion/TweenAnimation.h"
 #include "tests/support/engine/EngineTest.h"
 
+#include <fmt/format.h>
+#include <set>
+
 namespace Engine {
 namespace {
 
@@ -112,6 +115,26 @@ TEST_F(Motions, EveryPropertyMoves) {
     EXPECT_EQ(card.Find("Group")->Get<CanvasGroup>()->Alpha(), 0.5);
     EXPECT_EQ(card.Find("Group")->Get<Graphic>()->GetColor().A, 1);
     EXPECT_EQ(card.Find("Plain")->Get<Graphic>()->GetColor().A, 0.5);
+}
+
+TEST_F(Motions, OnlyWhatTurnsSlowlyDoesSoInFewSteps) {
+    const struct {
+        double Seconds, To;
+        int StepsInASecond;
+    } cases[] = {{24, -360, 15}, {2, 360, 60}, {24, 6, 60}};
+    for (const auto& c : cases) {
+        SceneObject& rays = Show(fmt::format(
+            R"({{ "Animator": {{ "_clips": {{ "_loops": true, "_motions": {{
+                 "_property": "rotation", "_from": 0, "_to": {}, "_seconds": {}, "_ease": "Linear" }} }} }} }})",
+            c.To, c.Seconds));
+        std::set<float> seen;
+        for (int frame = 0; frame < 60; ++frame) {
+            Step();
+            seen.insert(rays.Placement.Rotation);
+        }
+        EXPECT_NEAR(seen.size(), c.StepsInASecond, 1) << c.Seconds << " seconds to " << c.To;
+        EXPECT_NEAR(rays.Placement.Rotation, c.To / c.Seconds, 1);
+    }
 }
 
 TEST_F(Motions, FaultyClipsAreToldAndDoNoHarm) {
