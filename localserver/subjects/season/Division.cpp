@@ -142,11 +142,11 @@ Table TableOf(const World& world, const Division& division, std::int64_t now) {
         standings[guild].BattlesWon += result.BattlesWon;
         standings[guild].BattlesDone += result.BattlesDone;
     };
-    const auto isCounted = [&](const FarBattle& battle) {  // as it ended
+    const auto isAmongThese = [&](const FarBattle& battle) {  // a real one, which this server has held
         return IsInLeague(world, battle.First) && battle.Start >= world.State<League>().Origin;
     };
     for (const FarBattle& battle : FarBattlesOf(world, division, now)) {
-        if (isCounted(battle)) continue;
+        if (isAmongThese(battle)) continue;
         count(battle.First, battle.OfFirst);
         count(battle.Second, battle.OfSecond);
     }

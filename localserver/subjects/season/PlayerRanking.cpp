@@ -27,7 +27,7 @@ std::int64_t MadeUpPoints(const World& world, PlayerId id, std::int64_t now) {
     constexpr std::int64_t MostZeal = 43;
     const std::int64_t zeal = 1 + (id * 37 + SeasonNumber(world) * 11) % MostZeal;
     const std::int64_t day = SeasonDayAt(world, std::min(now, SeasonEnd(world) - 1));
-    const std::int64_t lastDay = SeasonDayAt(world, SeasonEnd(world) - 1);
+    const std::int64_t lastDay = std::max<std::int64_t>(SeasonDayAt(world, SeasonEnd(world) - 1), 2);
     const std::int64_t lastTier = NumberIn(ListIn(world.Content, "PassTiers").back().as_object(), "pts");
     return lastTier * zeal * zeal * day * (day + 1) / (MostZeal * MostZeal * (lastDay - 1) * lastDay);
 }
