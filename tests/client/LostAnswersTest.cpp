@@ -136,6 +136,10 @@ TEST_P(LostAnswersTest, HePaysOnceForHisGuildAndIsInTheOneThatHeHasJoined) {
         GoHome();
         EXPECT_EQ(OwnGuild()->Name.Value, guild);
     };
+    Open(PanelType::GuildJoin, GuildJoinPanel::Config{.GuildId = 20});
+    LoseAnswer("logged/guild/join", "GuildJoin/Join");
+    ASSERT_NO_FATAL_FAILURE(expectRestartInto(GuildName(20)));
+
     Gameplay().ServerActions.ExecuteServerCommand("setgems 200");
     Open(PanelType::GuildBannerCreate);
     Do("GuildBannerCreate/Done");
@@ -158,10 +162,6 @@ TEST_P(LostAnswersTest, HePaysOnceForHisGuildAndIsInTheOneThatHeHasJoined) {
                 Open(PanelType::GuildApplications);
             },
             "GuildApplications/Accept", Gone("GuildApplications/Accept")}});
-
-    Open(PanelType::GuildJoin, GuildJoinPanel::Config{.GuildId = 20});
-    LoseAnswer("logged/guild/join", "GuildJoin/Join");
-    expectRestartInto(GuildName(20));
 }
 
 TEST_P(LostAnswersTest, ASilentServerMeansANewStartAndNothingIsAskedTwice) {
