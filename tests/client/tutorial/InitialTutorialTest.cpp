@@ -278,11 +278,12 @@ TEST_F(InitialTutorialTest, TheVictoryWaitsForTheWindowOfTheLastRoll) {
     const auto now = GameServices::GetCurrentTimestamp;
     Begin(Skirmish);
     ASSERT_TRUE(StepUntilWanted());
-    // The screen counts whole seconds from here, and so ends the fight some time after the clock does.
-    ASSERT_TRUE(StepUntil([second = now(), now] { return now() != second; }));
-    StepSeconds(0.7);
     Tap(*Wanted());
     ASSERT_TRUE(WaitFor([end = now() + 52, now] { return now() >= end; }, 60));  // from now on a roll is a crit
+    // The screen looks at the clock once in a second. Late in it, so that it ends the fight after the clock does.
+    ASSERT_TRUE(
+        StepUntil([this, left = TextOf("LineHeader/LineTimer")] { return TextOf("LineHeader/LineTimer") != left; }));
+    _clock->Advance(std::ceil(_clock->GetSecondsFromStartup()) - _clock->GetSecondsFromStartup() + 0.8);
     GameServices::Rise(SetupDicesRollPauseActionEvent{.BlockingFunc = [] { return Trainings::IsBattleFinished(-3); }});
     Tap("TrainingPanel/Roll");
 
