@@ -4,6 +4,7 @@
 #include "client/battle/boss/BossEventRankingPreview.h"
 #include "client/battle/boss/BossEventRules.h"
 #include "client/battle/boss/BossEventStreakBehaviour.h"
+#include "client/battle/line/LineState.h"
 #include "client/battle/scene/BattleLocationBase.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
@@ -89,12 +90,11 @@ void BossEventPanel::ShowHeroesAtRest(bool hasWon) {
 
 void BossEventPanel::UpdateBattleState() {
     const auto battle = FindBattle();
-    const bool isOpen = battle && !IsLineFinished();
-    const bool hasBegun = isOpen && battle->Actions().HasBegun(GameServices::GetCurrentTimestamp());
-    ShowRoll(hasBegun);
-    _isOverSwitch->SetState(battle && !isOpen);
-    if (!hasBegun) ShowHeldMove();
-    if (!isOpen) {
+    const LineState line = LineStateOf(battle.get(), LineIndex, GameServices::GetCurrentTimestamp());
+    ShowRoll(line == LineState::Open);
+    _isOverSwitch->SetState(line == LineState::TimeIsUp || line == LineState::Finished);
+    if (line != LineState::Open) ShowHeldMove();
+    if (!HasTimeLeft(line)) {
         _startTimer->StopAndHideTimer();
         return StopCountdown();
     }

@@ -76,7 +76,7 @@ void BattlePanel::OnDisable() {
 // The screen is reused, and the battle may take a while to come: nothing of the former line stays in sight.
 void BattlePanel::Begin() {
     LiveBattlePanel::Begin();
-    _isOpen = false;
+    _lineState = LineState::Unknown;
     _linePoll.Stop();
     StopTimers();
     ShowRoll(false);
@@ -131,7 +131,7 @@ void BattlePanel::InitialSetup() {
     ShowGuilds();
     UpdateScore(GetLineScore(), {}, true);
     UpdateHeroes(IsLineFinished());
-    UpdateBattleState();
+    UpdateLineState();
     RunUntilDisabled(_skirmishWatch, WatchSkirmish());
     _attackPoints->Setup(BattleId, LineIndex, IsMyBattle());
     UpdateTotalScore();
@@ -153,7 +153,7 @@ void BattlePanel::ShowGuilds() {
 }
 
 void BattlePanel::OnBattleChanged() {
-    UpdateBattleState();
+    UpdateLineState();
     UpdateTotalScore();
     if (!IsLineFinished()) return;
     UpdateScore(GetLineScore(), {}, true);
@@ -176,31 +176,31 @@ void BattlePanel::UpdateTotalScore() {
 
 // ---- The line's time
 
-void BattlePanel::UpdateBattleState() {
+void BattlePanel::UpdateLineState() {
     const auto battle = FindBattle();
-    const std::int64_t now = GameServices::GetCurrentTimestamp();
-    const std::int64_t end = battle ? battle->Actions().GetLineTimestamps(LineIndex).End : 0;
-    const bool isUnfinished = battle && LineIndex >= battle->FinishedLinesCount.Value;  // as far as the server has told
-    const bool isOpen = isUnfinished && now < end, hasBegun = battle && battle->Actions().HasBegun(now);
-    const bool wasOpen = std::exchange(_isOpen, isOpen);
+    const LineState line = LineStateOf(battle.get(), LineIndex, GameServices::GetCurrentTimestamp());
+    const LineState former = std::exchange(_lineState, line);
 
-    const bool canRoll = isOpen && hasBegun && IsMyBattle();
+    const bool canRoll = line == LineState::Open && IsMyBattle();
     ShowRoll(canRoll);
     if (!canRoll) ShowHeldMove();
     _isWatchedOnlySwitch->SetState(!canRoll);
-    ShowOutcome(!isOpen);
-    _totalScoreSwitch->SetState(hasBegun);
-    if (isOpen) {
-        _startTimer->SetTimer(GameServices::GetCurrentTimestamp, battle->Actions().GetStartTimestamp(),
-                              Late(&BattlePanel::UpdateBattleState));
-        StartCountdown(end, Late(&BattlePanel::UpdateBattleState));
-    } else {
+    _totalScoreSwitch->SetState(line != LineState::Unknown && line != LineState::Upcoming);
+    ShowOutcome(!HasTimeLeft(line));
+    if (HasTimeLeft(line))
+        StartTimers(battle->Actions());
+    else
         StopTimers();
-    }
-    if (wasOpen && !isOpen && isUnfinished) {  // its time is up, and the server has yet to finish it
+    if (line == LineState::TimeIsUp && HasTimeLeft(former)) {
         UpdateHeroes(true);
         AskForLineState();
     }
+}
+
+void BattlePanel::StartTimers(const Bridge::BattleActionsBase& rules) {
+    _startTimer->SetTimer(GameServices::GetCurrentTimestamp, rules.GetStartTimestamp(),
+                          Late(&BattlePanel::UpdateLineState));
+    StartCountdown(rules.GetLineTimestamps(LineIndex).End, Late(&BattlePanel::UpdateLineState));
 }
 
 void BattlePanel::StopTimers() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "client/battle/line/LineState.h"
 #include "client/battle/line/LiveBattlePanel.h"
 
 namespace Tessane {
@@ -46,7 +47,8 @@ private:
     void ShowGuilds();
     void UpdateTotalScore();
 
-    void UpdateBattleState();
+    void UpdateLineState();
+    void StartTimers(const Bridge::BattleActionsBase& rules);
     void StopTimers();
     void ShowOutcome(bool isShown);
     void AskForLineState();
@@ -71,7 +73,7 @@ private:
     Ref<BattlegroundNameSetter> _battlegroundName = Field("_battlegroundName", Optional);
 
     bool _isPreview = false;
-    bool _isOpen = false;  // the line, when its state was last shown
+    LineState _lineState = LineState::Unknown;  // as it was last shown
     Latest _linePoll, _skirmishWatch;
 };
 

@@ -39,6 +39,22 @@ TEST(HeroPlacesTest, OwnersComeFirstAndAHelpingPlayerStandsApart) {
     }
 }
 
+TEST(LineStateTest, OnlyTheServerFinishesALineWhoseTimeIsUp) {
+    Bridge::Root root;
+    root.Update(R"({"battle_log": {"7": {"livets": 1000, "linesec": 60, "linescnt": 3}}})");
+    const struct {
+        int FinishedLines;
+        std::int64_t Now;
+        LineState OfLine1;
+    } cases[] = {{0, 999, LineState::Upcoming},  {0, 1000, LineState::Open},     {1, 1119, LineState::Open},
+                 {1, 1120, LineState::TimeIsUp}, {2, 1120, LineState::Finished}, {2, 1119, LineState::Finished}};
+    for (const auto& c : cases) {
+        root.Update(fmt::format(R"({{"battle_log": {{"7": {{"finline": {}}}}}}})", c.FinishedLines));
+        EXPECT_EQ(LineStateOf(root.BattleLog.GetBattle(7).get(), 1, c.Now), c.OfLine1) << &c - cases;
+    }
+    EXPECT_EQ(LineStateOf(nullptr, 1, 1000), LineState::Unknown);
+}
+
 class LineScreenTest : public LineTest, public testing::WithParamInterface<std::string> {
 protected:
     LineScreenTest() : LineTest(GetParam()) {}
