@@ -55,7 +55,7 @@ void BossEventPanel::OpenRanking() {
 
 // ---- The battle
 
-void BossEventPanel::InitialSetup() {
+void BossEventPanel::ShowAll() {
     const auto battle = FindBattle();
     if (battle && !std::exchange(_wasLocationSetUpWithBattle, true)) _location->Setup(BattleId, LineIndex);
     ShowGoldBonusAndHelp();

@@ -26,7 +26,7 @@ public:
 private:
     void Begin() override;
     void FetchBattle() override;
-    void InitialSetup() override;
+    void ShowAll() override;
     bool HasFighters() const override;
     void OnBattleChanged() override;
     void OnOwnResult() override { UpdateAttackBonus(/*animateStreak=*/true); }

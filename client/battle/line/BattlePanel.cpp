@@ -127,7 +127,7 @@ void BattlePanel::ShareLineInChat() {
 
 // ---- The battle
 
-void BattlePanel::InitialSetup() {
+void BattlePanel::ShowAll() {
     ShowGuilds();
     UpdateScore(GetLineScore(), {}, true);
     UpdateHeroes(IsLineFinished());

@@ -38,7 +38,7 @@ protected:
 private:
     void Begin() override;
     void FetchBattle() override;
-    void InitialSetup() override;
+    void ShowAll() override;
     bool HasFighters() const override;
     void OnBattleChanged() override;
 

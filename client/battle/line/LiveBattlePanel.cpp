@@ -48,7 +48,7 @@ void LiveBattlePanel::OnDisable() {
 
 void LiveBattlePanel::Begin() {
     _watch = Watch::NotYet;
-    _dataUpdate.reset();
+    _heldMove.reset();
     _flyingScore = 0;
     // A frame later, so that the screen that goes has stopped watching its own battle.
     RunUntilDisabled(_beginning, AfterFrames(1, [this] {
@@ -59,7 +59,7 @@ void LiveBattlePanel::Begin() {
 }
 
 void LiveBattlePanel::ShowBattle() {
-    InitialSetup();
+    ShowAll();
     _watch = HasFighters() ? Watch::Complete : Watch::Incomplete;
 }
 
@@ -73,7 +73,7 @@ void LiveBattlePanel::OnBattleLog() {
 }
 
 void LiveBattlePanel::RequestRefreshedData() {
-    _dataUpdate.reset();
+    _heldMove.reset();
     if (_watch == Watch::Complete) _watch = Watch::Incomplete;
 }
 
@@ -112,7 +112,7 @@ void LiveBattlePanel::KeepScreenAwake(bool keepsAwake) {
 // ---- Moves
 
 std::int64_t LiveBattlePanel::DelayedScore() const {
-    return _dataUpdate ? _dataUpdate->TryGetLinePlayerScoreChange(LineIndex, Me().Id.Value).value_or(0) : 0;
+    return _heldMove ? _heldMove->TryGetLinePlayerScoreChange(LineIndex, Me().Id.Value).value_or(0) : 0;
 }
 
 void LiveBattlePanel::OnBattleAction(const BattleActionEventData& event) {
@@ -123,25 +123,25 @@ void LiveBattlePanel::OnBattleAction(const BattleActionEventData& event) {
     if (data.IsMyPlayerData && event.ForceUpdate)
         Services::Log("BattlePanel").Info("My player data but is forced move");
     if (data.IsMyPlayerData && !event.ForceUpdate && IsRollShown())
-        _dataUpdate = data;
+        _heldMove = data;
     else
-        UpdateBattleData(data, true);
+        UpdateBattleData(data, /*updateHeroes=*/true);
 }
 
 void LiveBattlePanel::OnScoreUpdateExecute(const ScoreUpdateExecute& event) {
-    if (!_dataUpdate) return;
+    if (!_heldMove) return;
     _flyingScore = DelayedScore();
-    const BattleData move = *std::exchange(_dataUpdate, std::nullopt);
+    const BattleData move = *std::exchange(_heldMove, std::nullopt);
     UpdateHeroes(IsMyBattle(), ShownTeams(&move), false, TeamWon(IsLineFinished()));
     ScoreAnimator()->Animate(event.AnimationStart, LateUntilDisabled([this, move] {
                                  _flyingScore = 0;
-                                 UpdateBattleData(move, false);
+                                 UpdateBattleData(move, /*updateHeroes=*/false);
                              }));
     OnOwnResult();
 }
 
 void LiveBattlePanel::ShowHeldMove() {
-    if (const auto move = std::exchange(_dataUpdate, std::nullopt)) UpdateBattleData(*move, true);
+    if (const auto move = std::exchange(_heldMove, std::nullopt)) UpdateBattleData(*move, /*updateHeroes=*/true);
 }
 
 void LiveBattlePanel::UpdateBattleData(const BattleData& data, bool updateHeroes) {
@@ -160,7 +160,7 @@ void LiveBattlePanel::ScheduleHeroAttack(std::int64_t attackerId, std::int64_t o
 
 // ---- Heroes
 
-// Not as `news` has them: another move may have come since.
+// The scores are the battle's, and not those in `news`, since another move may have come after it.
 BattleData::FullTeams LiveBattlePanel::ShownTeams(const BattleData* news) const {
     const auto battle = FindBattle();
     auto [team1, team2] =

@@ -25,10 +25,10 @@ protected:
     // The stages of each showing, in their order.
     virtual void Begin();                // clears away the former line; overrides call it
     virtual void FetchBattle() = 0;      // a frame later; calls ShowBattle, at once or with the answer
-    virtual void InitialSetup() = 0;     // shows all that is known, anew with each news until HasFighters
+    virtual void ShowAll() = 0;          // shows all that is known, anew with each news until HasFighters
     virtual void OnBattleChanged() = 0;  // from then on: the news
 
-    void ShowBattle();                     // runs InitialSetup
+    void ShowBattle();                     // runs ShowAll
     virtual bool HasFighters() const = 0;  // on each side that the battle has
 
     void OnEnable() override;
@@ -41,9 +41,10 @@ protected:
     int TeamWon(bool isLineFinished) const;  // 1, 2, or 0 for neither
     static void KeepScreenAwake(bool keepsAwake);
 
-    void ShowHeldMove();           // at once, as the dice go; their own release then finds nothing
-    virtual void OnOwnResult() {}  // the held move has been released
-    std::int64_t FlyingScore() const { return _flyingScore; }  // of the own move that is released, and has not landed
+    // The player's own move is held until the dice have shown its result. Whoever takes the dice away calls this.
+    void ShowHeldMove();
+    virtual void OnOwnResult() {}                              // the held move has been released
+    std::int64_t FlyingScore() const { return _flyingScore; }  // what it has gained, until that lands in the score
 
     using BattleBasePanel::UpdateHeroes;
     void UpdateHeroes(bool isLineFinished);  // as the battle has them: nobody attacks
@@ -77,7 +78,7 @@ private:
     Ref<AssetImageLoader> _horseIconLoader = Field("_horseIconLoader");
 
     Watch _watch = Watch::NotYet;
-    std::optional<BattleData> _dataUpdate;  // the player's own move, held until its result releases it
+    std::optional<BattleData> _heldMove;  // the player's own
     std::int64_t _flyingScore = 0;
     EventThrottler _throttler;
     Latest _beginning;
