@@ -85,7 +85,8 @@ void BossEventPanel::ShowHeroesAtRest(bool hasWon) {
     for (const auto& fighter : RankBossFighters(*Data(), BattleId))
         teams.Team1.push_back(BattleData::Fighter::CreateFrom(BattleId, LineIndex, *fighter));
     std::ranges::stable_sort(teams.Team1, std::greater(), &BattleData::Fighter::CurrentScore);
-    UpdateHeroes(IsMyBattle(), std::move(teams), /*initialSetup=*/true, hasWon ? 1 : 0);
+    AddOurFighter(teams.Team1);
+    UpdateHeroes({.Teams = std::move(teams), .InitialSetup = true, .TeamWon = hasWon ? 1 : 0});
 }
 
 void BossEventPanel::UpdateBattleState() {

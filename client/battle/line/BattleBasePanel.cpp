@@ -4,12 +4,9 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/stats/StatsAnimator.h"
 #include "framework/ui/switches/MultiSwitch.h"
-#include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
 
 namespace Velmora {
-
-static const Bridge::Player& Me() { return GameServices::Data()->Player; }
 
 void BattleBasePanel::OnDisable() {
     GamePanel::OnDisable();
@@ -33,15 +30,12 @@ void BattleBasePanel::UpdateScore(LineScore score, const BattleData::FullTeams& 
     GameServices::Rise(ScoreUpdatedEventData{score.Team1, score.Team2});
 }
 
-void BattleBasePanel::UpdateHeroes(bool isMyBattle, BattleData::FullTeams teams, bool initialSetup, int teamWon) {
-    if (isMyBattle) AddOurFighter(teams.Team1, BattleId, LineIndex);
-    GameServices::Rise(
-        BattleHeroesEventData{BattleId, std::move(teams.Team1), std::move(teams.Team2), initialSetup, teamWon});
-}
-
-void BattleBasePanel::AddOurFighter(BattleData::Team& team, std::int64_t battleId, int lineIndex) {
-    if (std::ranges::count(team, Me().Id.Value, &BattleData::Fighter::Id) == 0)
-        team.push_back({.Id = Me().Id.Value, .BattleId = battleId, .LineIndex = lineIndex, .Name = Me().Name.Value});
+void BattleBasePanel::UpdateHeroes(Heroes heroes) {
+    GameServices::Rise(BattleHeroesEventData{.BattleId = BattleId,
+                                             .Team1 = std::move(heroes.Teams.Team1),
+                                             .Team2 = std::move(heroes.Teams.Team2),
+                                             .InitialSetup = heroes.InitialSetup,
+                                             .TeamWon = heroes.TeamWon});
 }
 
 }  // namespace Velmora

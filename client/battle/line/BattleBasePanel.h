@@ -29,8 +29,13 @@ protected:
 
     // Shows who has scored, and moves the view. The scores are those to show.
     virtual void UpdateScore(LineScore score, const BattleData::FullTeams& fighters, bool instant);
-    void UpdateHeroes(bool isMyBattle, BattleData::FullTeams teams, bool initialSetup, int teamWon);
-    static void AddOurFighter(BattleData::Team& team, std::int64_t battleId, int lineIndex);  // unless he is there
+
+    struct Heroes {
+        BattleData::FullTeams Teams;
+        bool InitialSetup = false;  // nobody attacks
+        int TeamWon = 0;            // 1, 2, or 0 for neither
+    };
+    void UpdateHeroes(Heroes heroes);
 
     Ref<BattleLocationBase> _location = Field("_location");
 

@@ -130,7 +130,7 @@ void BattlePanel::ShareLineInChat() {
 void BattlePanel::ShowAll() {
     ShowGuilds();
     UpdateScore(GetLineScore(), {}, true);
-    UpdateHeroes(IsLineFinished());
+    ShowHeroesAtRest();
     UpdateLineState();
     RunUntilDisabled(_skirmishWatch, WatchSkirmish());
     _attackPoints->Setup(BattleId, LineIndex, IsMyBattle());
@@ -152,12 +152,14 @@ void BattlePanel::ShowGuilds() {
     if (_emojiTooltip) _emojiTooltip->Object().SetActive(IsMyBattle());
 }
 
+void BattlePanel::ShowHeroesAtRest() { UpdateHeroes({.Teams = ShownTeams(nullptr), .TeamWon = TeamWon()}); }
+
 void BattlePanel::OnBattleChanged() {
     UpdateLineState();
     UpdateTotalScore();
     if (!IsLineFinished()) return;
     UpdateScore(GetLineScore(), {}, true);
-    UpdateHeroes(true);
+    ShowHeroesAtRest();
 }
 
 void BattlePanel::UpdateScore(LineScore score, const BattleData::FullTeams& fighters, bool instant) {
@@ -192,7 +194,7 @@ void BattlePanel::UpdateLineState() {
     else
         StopTimers();
     if (line == LineState::TimeIsUp && HasTimeLeft(former)) {
-        UpdateHeroes(true);
+        ShowHeroesAtRest();
         AskForLineState();
     }
 }
@@ -210,7 +212,7 @@ void BattlePanel::StopTimers() {
 
 void BattlePanel::ShowOutcome(bool isShown) {
     const auto battle = FindBattle();
-    const int winner = TeamWon(isShown);
+    const int winner = TeamWon();
     // Without its fighters, which may never come, a line that somebody has won looks like a draw.
     const bool isKnown = !battle || winner != 0 || battle->Actions().GetTeams(MyGuildId(), LineIndex);
     _outcome->Object().SetActive(isShown && isKnown);

@@ -45,6 +45,7 @@ private:
     void ShowLinePoints(int lineIndex);
     void AskForBattle();
     void ShowGuilds();
+    void ShowHeroesAtRest();
     void UpdateTotalScore();
 
     void UpdateLineState();

@@ -98,9 +98,9 @@ LineScore LiveBattlePanel::GetLineScore() const {
     return battle ? battle->Actions().GetLineScore(Me().GuildId.Value, LineIndex) : LineScore();
 }
 
-int LiveBattlePanel::TeamWon(bool isLineFinished) const {
+int LiveBattlePanel::TeamWon() const {
     const LineScore score = GetLineScore();
-    if (!isLineFinished || score.Team1 == score.Team2) return 0;
+    if (!IsLineFinished() || score.Team1 == score.Team2) return 0;
     return score.Team1 > score.Team2 ? 1 : 2;
 }
 
@@ -132,7 +132,7 @@ void LiveBattlePanel::OnScoreUpdateExecute(const ScoreUpdateExecute& event) {
     if (!_heldMove) return;
     _flyingScore = DelayedScore();
     const BattleData move = *std::exchange(_heldMove, std::nullopt);
-    UpdateHeroes(IsMyBattle(), ShownTeams(&move), false, TeamWon(IsLineFinished()));
+    UpdateHeroes({.Teams = ShownTeams(&move), .TeamWon = TeamWon()});
     ScoreAnimator()->Animate(event.AnimationStart, LateUntilDisabled([this, move] {
                                  _flyingScore = 0;
                                  UpdateBattleData(move, /*updateHeroes=*/false);
@@ -149,7 +149,7 @@ void LiveBattlePanel::UpdateBattleData(const BattleData& data, bool updateHeroes
     if (data.CritAttackerId != 0 && data.CritOpponentId != 0)
         ScheduleHeroAttack(data.CritAttackerId, data.CritOpponentId);
     UpdateScore(GetLineScore(), teams, false);
-    if (updateHeroes) UpdateHeroes(IsMyBattle(), teams, false, TeamWon(IsLineFinished()));
+    if (updateHeroes) UpdateHeroes({.Teams = teams, .TeamWon = TeamWon()});
 }
 
 void LiveBattlePanel::ScheduleHeroAttack(std::int64_t attackerId, std::int64_t opponentId) {
@@ -174,11 +174,14 @@ BattleData::FullTeams LiveBattlePanel::ShownTeams(const BattleData* news) const 
         }
         return team;
     };
-    return {show(team1), show(team2)};
+    BattleData::FullTeams teams{show(team1), show(team2)};
+    AddOurFighter(teams.Team1);
+    return teams;
 }
 
-void LiveBattlePanel::UpdateHeroes(bool isLineFinished) {
-    UpdateHeroes(IsMyBattle(), ShownTeams(nullptr), false, TeamWon(isLineFinished));
+void LiveBattlePanel::AddOurFighter(BattleData::Team& team) const {
+    if (!IsMyBattle() || std::ranges::count(team, Me().Id.Value, &BattleData::Fighter::Id) > 0) return;
+    team.push_back({.Id = Me().Id.Value, .BattleId = BattleId, .LineIndex = LineIndex, .Name = Me().Name.Value});
 }
 
 // ---- Countdown and attack bonus

@@ -38,7 +38,7 @@ protected:
     bool IsMyBattle() const;                                   // these three are false and 0 for an unknown battle
     bool IsLineFinished() const;
     LineScore GetLineScore() const;
-    int TeamWon(bool isLineFinished) const;  // 1, 2, or 0 for neither
+    int TeamWon() const;  // 1, 2, or 0 for neither, and until the line is finished
     static void KeepScreenAwake(bool keepsAwake);
 
     // The player's own move is held until the dice have shown its result. Whoever takes the dice away calls this.
@@ -46,8 +46,10 @@ protected:
     virtual void OnOwnResult() {}                              // the held move has been released
     std::int64_t FlyingScore() const { return _flyingScore; }  // what it has gained, until that lands in the score
 
-    using BattleBasePanel::UpdateHeroes;
-    void UpdateHeroes(bool isLineFinished);  // as the battle has them: nobody attacks
+    // All who are on the line, without the held move. Who has gained by `news`, which may be null, will attack.
+    BattleData::FullTeams ShownTeams(const BattleData* news) const;
+    // The player is seen on each line of his own battles, also where he has not fought yet.
+    void AddOurFighter(BattleData::Team& team) const;
 
     void StartCountdown(std::int64_t end, Callback<> onEnd);
     void StopCountdown();
@@ -65,8 +67,6 @@ private:
     void OnScoreUpdateExecute(const ScoreUpdateExecute& event);
     void UpdateBattleData(const BattleData& data, bool updateHeroes);
     void ScheduleHeroAttack(std::int64_t attackerId, std::int64_t opponentId);
-    // All who are on the line, without the held move. Who has gained by `news`, which may be null, will attack.
-    BattleData::FullTeams ShownTeams(const BattleData* news) const;
     void HideTimerNearEnd() { _nearEndSwitch->SetState(1); }
 
     Ref<BattlePlayButton> _playButton = Field("_playButton");

@@ -125,7 +125,7 @@ void TrainingPanel::Begin() {
     if (_data) _data->StepNo = _data->PlayButtonStepNo;
     const BattleData::FullTeams teams = ChangeScore(0, 0);
     UpdateScore(Score(), teams, true);
-    UpdateHeroes(false, teams, true, IsFinished() ? 1 : 0);
+    UpdateHeroes({.Teams = teams, .InitialSetup = true, .TeamWon = TeamWon()});
     UpdateBattleState();
     SetupSkirmish();
 }
@@ -149,9 +149,8 @@ BattleData::FullTeams TrainingPanel::ChangeScore(std::int64_t id, std::int64_t s
 void TrainingPanel::Attack(std::int64_t id, std::int64_t score) { UpdateBattle(ChangeScore(id, score)); }
 
 void TrainingPanel::UpdateBattle(const BattleData::FullTeams& teams) {
-    const bool isFinished = IsFinished();
     UpdateScore(Score(), teams, false);
-    UpdateHeroes(true, teams, isFinished, isFinished ? 1 : 0);  // a training is never lost
+    UpdateHeroes({.Teams = teams, .InitialSetup = IsFinished(), .TeamWon = TeamWon()});
 }
 
 void TrainingPanel::UpdateScore(LineScore score, const BattleData::FullTeams& fighters, bool instant) {
@@ -175,7 +174,7 @@ void TrainingPanel::ReleaseOwnScore(const ScoreUpdateExecute& event) {
     const BattleData::FullTeams teams = ChangeScore(Me().Id.Value, std::exchange(_addScore, 0));
     ScoreAnimator()->Animate(event.AnimationStart,
                              LateUntilDisabled([this, teams] { UpdateScore(Score(), teams, false); }));
-    UpdateHeroes(true, teams, false, IsFinished() ? 1 : 0);
+    UpdateHeroes({.Teams = teams, .TeamWon = TeamWon()});
 }
 
 // ---- The skirmish

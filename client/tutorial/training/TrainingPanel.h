@@ -60,6 +60,7 @@ private:
 
     TrainingSkirmish* Skirmish() const;  // or null
     bool IsFinished() const;
+    int TeamWon() const { return IsFinished() ? 1 : 0; }  // the player never loses
     LineScore Score() const;
     BattleData::FullTeams ChangeScore(std::int64_t id, std::int64_t score);
 
