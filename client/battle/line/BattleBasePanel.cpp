@@ -1,9 +1,11 @@
 #include "client/battle/line/BattleBasePanel.h"
 
 #include "client/battle/line/ScoringUsers.h"
+#include "client/battle/scene/Location.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/stats/StatsAnimator.h"
 #include "framework/ui/switches/MultiSwitch.h"
+#include "framework/ui/texts/TextSetter.h"
 #include "game/runtime/Gameplay.h"
 
 namespace Velmora {
@@ -11,6 +13,13 @@ namespace Velmora {
 void BattleBasePanel::OnDisable() {
     GamePanel::OnDisable();
     if (const auto game = GameServices::TryGetService<Gameplay>()) game->BattleActions.ClearPreviousMoveRequestId();
+}
+
+void BattleBasePanel::ShowLinePoints(int lineIndex) {
+    const int points = Location::PointsOfLine(lineIndex);
+    _linePointsSwitch->SetState(points > _showLinePointsThreshold);
+    _lineTierSwitch->SetState(points);
+    if (points > _showLinePointsThreshold) _linePointsText->SetText(points);
 }
 
 void BattleBasePanel::ShowRoll(bool isShown) {

@@ -5,7 +5,8 @@
 
 namespace Tessane {
 class MultiSwitch;
-}
+class TextSetter;
+}  // namespace Tessane
 
 namespace Velmora {
 
@@ -24,7 +25,8 @@ public:
 protected:
     void OnDisable() override;
 
-    void ShowRoll(bool isShown);  // button and dice
+    void ShowLinePoints(int lineIndex);  // not for a boss event, whose line is worth none
+    void ShowRoll(bool isShown);         // button and dice
     bool IsRollShown() const;
 
     // Shows who has scored, and moves the view. The scores are those to show.
@@ -43,6 +45,10 @@ private:
     Ref<ScoringUsers> _scoringUsers = Field("_scoringUsers", Optional);
     Ref<StatsAnimator> _scoreAnimator = Field("_scoreAnimator");
     Ref<MultiSwitch> _playButtonSwitch = Field("_playButtonSwitch"), _dicesSwitch = Field("_dicesSwitch");
+    Ref<TextSetter> _linePointsText = Field("_linePointsText", Optional);
+    Ref<MultiSwitch> _linePointsSwitch = Field("_linePointsSwitch", Optional);
+    Ref<MultiSwitch> _lineTierSwitch = Field("_lineTierSwitch", Optional);
+    int _showLinePointsThreshold = Field("_showLinePointsThreshold", 1);
 };
 
 }  // namespace Velmora

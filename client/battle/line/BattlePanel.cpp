@@ -6,7 +6,6 @@
 #include "client/battle/line/BattleScores.h"
 #include "client/battle/line/BattlegroundNameSetter.h"
 #include "client/battle/line/LineOutcome.h"
-#include "client/battle/scene/BattleLocationBase.h"
 #include "client/guild/widgets/GuildBanner.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/alerts/ErrorNotifier.h"
@@ -58,13 +57,6 @@ void BattlePanel::Setup(const PanelConfig& config, int tabIndex) {
     if (_battlegroundName) _battlegroundName->Setup(opening.Line);
     SetupLine(opening.BattleId, opening.Line);
     _shareInfo->SetActive(!_isPreview && FindBattle());
-}
-
-void BattlePanel::ShowLinePoints(int lineIndex) {
-    const int points = Location::PointsOfLine(lineIndex);
-    _linePointsSwitch->SetState(points > _showLinePointsThreshold);
-    _lineTierSwitch->SetState(points);
-    if (points > _showLinePointsThreshold) _linePointsText->SetText(points);
 }
 
 void BattlePanel::OnDisable() {

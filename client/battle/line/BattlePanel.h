@@ -42,7 +42,6 @@ private:
     bool HasFighters() const override;
     void OnBattleChanged() override;
 
-    void ShowLinePoints(int lineIndex);
     void AskForBattle();
     void ShowGuilds();
     void ShowHeroesAtRest();
@@ -62,10 +61,6 @@ private:
     Ref<GuildBanner> _guildBanner1 = Field("_guildBanner1"), _guildBanner2 = Field("_guildBanner2");
     Ref<TextSetter> _totalScore1 = Field("_totalScore1"), _totalScore2 = Field("_totalScore2");
     Ref<MultiSwitch> _totalScoreSwitch = Field("_totalScoreSwitch");
-    Ref<TextSetter> _linePointsText = Field("_linePointsText");
-    Ref<MultiSwitch> _linePointsSwitch = Field("_linePointsSwitch");
-    Ref<MultiSwitch> _lineTierSwitch = Field("_lineTierSwitch", Optional);
-    int _showLinePointsThreshold = Field("_showLinePointsThreshold", 1);
     Ref<MultiSwitch> _isPreviewSwitch = Field("_isPreviewSwitch");
     Ref<MultiSwitch> _isWatchedOnlySwitch = Field("_isWatchedOnlySwitch", Optional);  // without a roll
     Ref<LineOutcome> _outcome = Field("_outcome");

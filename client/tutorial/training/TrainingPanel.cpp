@@ -80,12 +80,6 @@ void TrainingPanel::Setup(const PanelConfig& config, int tabIndex) {
     if (IsEnabled()) Begin();
 }
 
-void TrainingPanel::ShowLinePoints(int lineIndex) {
-    const int points = Location::PointsOfLine(lineIndex);
-    _linePointsSwitch->SetState(points > 1);
-    if (points > 1) _linePointsText->SetText(points);
-}
-
 void TrainingPanel::ShowGoal() {
     const TrainingGoal* goal = _data && _data->Goal ? &*_data->Goal : nullptr;
     _goalReward->Setup(goal ? goal->Reward.get() : nullptr);

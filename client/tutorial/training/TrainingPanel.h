@@ -52,7 +52,6 @@ protected:
     void UpdateScore(LineScore score, const BattleData::FullTeams& fighters, bool instant) override;
 
 private:
-    void ShowLinePoints(int lineIndex);
     void ShowGoal();
     void PlaceSpeech();
     void Begin();
@@ -83,8 +82,6 @@ private:
     Ref<BattleScores> _battleScores = Field("_battleScores");
     Ref<GuildBanner> _guildBanner1 = Field("_guildBanner1"), _guildBanner2 = Field("_guildBanner2");
     Ref<ProgressBar> _scoreProgress = Field("_scoreProgress");
-    Ref<TextSetter> _linePointsText = Field("_linePointsText");
-    Ref<MultiSwitch> _linePointsSwitch = Field("_linePointsSwitch");
     Ref<MultiSwitch> _goalSwitch = Field("_goalSwitch"), _goalClaimedSwitch = Field("_goalClaimedSwitch");
     Ref<ItemSlot> _goalReward = Field("_goalReward");
     Ref<TextSetter> _goalLabel = Field("_goalLabel");
