@@ -114,10 +114,10 @@ void TrainingPanel::OnDisable() {
     BattleBasePanel::OnDisable();
 }
 
-// Also when the screen comes back from behind another one, which has emptied the scene.
+// Runs too when the screen comes back from behind another one, which has emptied the scene.
 void TrainingPanel::Begin() {
     if (_data) _data->StepNo = _data->PlayButtonStepNo;
-    const BattleData::FullTeams teams = ChangeScore(0, 0);
+    const BattleData::FullTeams teams = TeamsAtRest();
     UpdateScore(Score(), teams, true);
     UpdateHeroes({.Teams = teams, .InitialSetup = true, .TeamWon = TeamWon()});
     UpdateBattleState();
@@ -205,7 +205,7 @@ void TrainingPanel::UpdateBattleState() {
     } else {
         _timerLabel->SetText(TimeFormatter::FormatToHumanReadable(skirmish->Duration, 2, FindLocalization()));
     }
-    UpdateBattle(ChangeScore(0, 0));
+    UpdateBattle(TeamsAtRest());
 }
 
 // ---- Hint and warning

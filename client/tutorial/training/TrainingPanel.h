@@ -62,6 +62,7 @@ private:
     int TeamWon() const { return IsFinished() ? 1 : 0; }  // the player never loses
     LineScore Score() const;
     BattleData::FullTeams ChangeScore(std::int64_t id, std::int64_t score);
+    BattleData::FullTeams TeamsAtRest() { return ChangeScore(0, 0); }  // nobody has just scored
 
     void UpdateBattleState();
     void UpdateBattle(const BattleData::FullTeams& teams);
@@ -76,7 +77,8 @@ private:
 
     Ref<MultiSwitch> _isCollectableSwitch = Field("_isCollectableSwitch");  // there is a goal
     Ref<TrainingPlayButton> _playButton = Field("_playButton");
-    Ref<MultiSwitch> _isRollDeadSwitch = Field("_isRollDeadSwitch");  // in a speech, and while another tap is wanted
+    // The button takes no taps during a speech, and while the tutorial waits for another one.
+    Ref<MultiSwitch> _isRollDeadSwitch = Field("_isRollDeadSwitch");
     Ref<GenericTimerBehaviour> _timer = Field("_timer");
     Ref<Label> _timerLabel = Field("_timerLabel");  // the skirmish's length, before its start
     Ref<BattleScores> _battleScores = Field("_battleScores");
