@@ -38,8 +38,13 @@ TutorialStep& TutorialStep::RidesOn(std::string request) {
     return *this;
 }
 
-TutorialStep& TutorialStep::ReturnsTo(std::optional<int> index) {
-    ReturnToStep = index;
+TutorialStep& TutorialStep::At(std::string place) {
+    Place = std::move(place);
+    return *this;
+}
+
+TutorialStep& TutorialStep::ReturnsTo(std::string place) {
+    ReturnPlace = std::move(place);
     return *this;
 }
 

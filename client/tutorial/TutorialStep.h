@@ -16,8 +16,9 @@ struct TutorialStep : Tessane::TutorialStep {
 
     TutorialStep& Numbered(std::string name);
     TutorialStep& RidesOn(std::string request);  // it is saved with that one, and not when it starts
-    TutorialStep& ReturnsTo(std::optional<int> index);
-    TutorialStep& Restores(int state);  // the server's number of the state to which it returns who quits here
+    TutorialStep& At(std::string place);         // a name for this step, which no other has
+    TutorialStep& ReturnsTo(std::string place);  // the step with which the tutorial goes on for a player who quits here
+    TutorialStep& Restores(int state);           // the server's number of the state that he then finds
     TutorialStep& Blocking(bool blocks = true);
     TutorialStep& InTheLight();  // the element that it asks for darkens nothing: a moment worth seeing
     TutorialStep& EndsOn(std::string tag);
@@ -29,6 +30,7 @@ struct TutorialStep : Tessane::TutorialStep {
     TutorialStep& Holds(Action atStart = {});  // until its tag is tapped, or until it is released
     TutorialStep& Finally(Action atFinish);
 
+    std::string Place, ReturnPlace;   // InitialTutorial_Steps::Get finds the index
     std::optional<int> RestoreState;  // for the server
     bool SendToBI = false;            // it is numbered
     bool ShowHand = false;

@@ -16,12 +16,13 @@ TutorialStep ShowMainPanel() {
     });
 }
 
-TutorialStep OpenMainPanel(int restoreState, int returnToStep) {
+TutorialStep OpenMainPanel(int restoreState, std::string place) {
     return TutorialStep()
         .Numbered("open main panel")
         .Blocking()
+        .At(place)
         .Restores(restoreState)
-        .ReturnsTo(returnToStep)
+        .ReturnsTo(place)
         .Holds([] {
             TutorialUtils::WaitForPanelOpened(PanelType::Main, [] { TutorialUtils::WaitFrames(1, Release); });
             PanelsManager::ShowWithoutFail(PanelType::Main);
@@ -70,12 +71,13 @@ TutorialStep OpenHeroTabWith(Bubble bubble) {
         .Finally(CoverOff);
 }
 
-TutorialStep WaitForHeroPanel(int restoreState, int returnToStep, Action prepare) {
+TutorialStep WaitForHeroPanel(int restoreState, std::string place, Action prepare) {
     return TutorialStep()
         .Numbered("opened hero panel")
         .Blocking()
+        .At(place)
         .Restores(restoreState)
-        .ReturnsTo(returnToStep)
+        .ReturnsTo(place)
         .Holds(std::move(prepare))
         .Does([] {
             ReleaseWhenShown(PanelType::Hero);
@@ -83,7 +85,7 @@ TutorialStep WaitForHeroPanel(int restoreState, int returnToStep, Action prepare
         });
 }
 
-TutorialStep MessageInEditor(int returnToStep, std::string tag) {
+TutorialStep MessageInEditor(std::string returnPlace, std::string tag) {
     const auto speak = [tag] {
         ShowMessage({.Tag = tag, .GuildMasterEmotion = Happy2});
         if (Editor()) Editor()->ChangeTapToCloseVisible(false);
@@ -91,7 +93,7 @@ TutorialStep MessageInEditor(int returnToStep, std::string tag) {
     return WaitForMessage()
         .Numbered("guild master dialogue")
         .Restores(2)
-        .ReturnsTo(returnToStep)
+        .ReturnsTo(std::move(returnPlace))
         .Does([speak] { ShowAndThen(PanelType::HeroEdit, speak); })
         .Finally(HideMessage)
         .Finally([] {
@@ -99,8 +101,8 @@ TutorialStep MessageInEditor(int returnToStep, std::string tag) {
         });
 }
 
-TutorialStep WaitForHeroEditPanelClose(std::optional<int> returnToStep) {
-    return HighlightTutorialTag("hero_edit_close", "wait for hero edit panel close").ReturnsTo(returnToStep);
+TutorialStep WaitForHeroEditPanelClose() {
+    return HighlightTutorialTag("hero_edit_close", "wait for hero edit panel close");
 }
 
 }  // namespace Velmora::Script

@@ -8,8 +8,8 @@ namespace Velmora::Script {
 // ---- At home
 
 TutorialStep ShowMainPanel();
-TutorialStep OpenMainPanel(int restoreState, int returnToStep);
-TutorialStep WaitForDialogue(std::string name);  // until it is tapped; it stays
+TutorialStep OpenMainPanel(int restoreState, std::string place);  // a restart returns to it
+TutorialStep WaitForDialogue(std::string name);                   // until it is tapped; it stays
 TutorialStep Dialogue(std::string name, Bubble bubble);
 Bubble AtOnce(Bubble bubble);  // without fading in
 Vector2 BubbleSender();
@@ -21,8 +21,8 @@ constexpr std::uint64_t WelcomeItem = 256;
 
 Ref<HeroEditPanel> Editor();  // missing unless it is shown
 TutorialStep OpenHeroTabWith(Bubble bubble);
-TutorialStep WaitForHeroPanel(int restoreState, int returnToStep, Action prepare);
-TutorialStep MessageInEditor(int returnToStep, std::string tag);
-TutorialStep WaitForHeroEditPanelClose(std::optional<int> returnToStep = {});
+TutorialStep WaitForHeroPanel(int restoreState, std::string place, Action prepare);  // a restart returns to it
+TutorialStep MessageInEditor(std::string returnPlace, std::string tag);
+TutorialStep WaitForHeroEditPanelClose();
 
 }  // namespace Velmora::Script

@@ -4,6 +4,7 @@
 #include "client/tutorial/steps/HomeScript.h"
 #include "client/tutorial/training/Trainings.h"
 #include "engine/input/Input.h"
+#include "framework/core/utils/Collections.h"
 #include "framework/ui/ILocalization.h"
 #include "game/model/Root.h"
 
@@ -38,11 +39,10 @@ Ref<ChooseGuildPanelV2> GuildList() {
 }
 
 TutorialStep ShowChangePlayerNamePopup() {
-    return WaitForClosing(PanelType::ChangePlayerName)
-        .Numbered("name changed")
-        .RidesOn("player/changename")
-        .ReturnsTo(BeyondTheEnd)
-        .Does([] { PanelsManager::ShowWithoutFail(PanelType::ChangePlayerName); });
+    TutorialStep step =
+        WaitForClosing(PanelType::ChangePlayerName).Numbered("name changed").RidesOn("player/changename");
+    step.ReturnToStep = BeyondTheEnd;
+    return step.Does([] { PanelsManager::ShowWithoutFail(PanelType::ChangePlayerName); });
 }
 
 TutorialStep ChooseGuild() {
@@ -92,21 +92,32 @@ TutorialStep JoinedTheGuild() {
 
 }  // namespace
 
-StepList InitialTutorial_Steps::Get() { return IsKestrow() ? ForKestrow() : ForVelmora(); }
+StepList InitialTutorial_Steps::Get() {
+    StepList steps = IsKestrow() ? ForKestrow() : ForVelmora();
+    for (TutorialStep& step : steps) {
+        if (step.ReturnPlace.empty()) continue;
+        step.ReturnToStep = IndexOf(steps, [&](const TutorialStep& other) { return other.Place == step.ReturnPlace; });
+        assert(step.ReturnToStep >= 0);
+    }
+    return steps;
+}
 
-StepList InitialTutorial_Steps::LaterTrainings(int stepsCount) {
+StepList InitialTutorial_Steps::LaterTrainings() {
     StepList steps{Dialogue("dialogue 1 before training 2", BubbleOf("TUTORIAL_5_1", Normal)),
                    Dialogue("dialogue 2 before training 2", BubbleOf("TUTORIAL_5_2", Normal))};
-    Append(steps, Training2_Steps::Get(stepsCount + CountOf(steps)));
+    Append(steps, Training2_Steps::Get());
 
     // The server knows the last two by the same name.
-    Append(steps, {DialogueBackHome("dialogue 1 before skirmish", BubbleOf("TUTORIAL_8_1", Scared)).Restores(8),
+    Append(steps, {DialogueBackHome("dialogue 1 before skirmish", BubbleOf("TUTORIAL_8_1", Scared))
+                       .At("home before skirmish")
+                       .Restores(8),
                    Dialogue("dialogue 2 before skirmish", BubbleOf("TUTORIAL_8_2", Scared)),
                    Dialogue("dialogue 2 before skirmish", BubbleOf("TUTORIAL_8_3", Normal))});
-    Append(steps, Training3_Steps::Get(stepsCount + CountOf(steps)));
+    Append(steps, Training3_Steps::Get());
 
     Append(steps, {DialogueBackHome("dialogue after skirmish", AtOnce(BubbleOf("TUTORIAL_11_1", Happy2)),
                                     [] { Trainings::FinishBattle(InitialTutorial_ServerData::BattleId); })
+                       .At("home after skirmish")
                        .Does(KeepHimFromLeaving),
                    Dialogue("dialogue 2 after skirmish", AtOnce(BubbleOf("TUTORIAL_11_2", Happy2))),
                    Dialogue("dialogue 3 after skirmish", BubbleOf("TUTORIAL_11_3", Happy2))});

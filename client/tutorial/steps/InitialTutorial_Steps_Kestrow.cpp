@@ -32,34 +32,38 @@ TutorialStep WaitForHeroEdit() {
 
 TutorialStep InTheDark(TutorialStep step) { return step.Does(CoverOn).Finally(CoverOff); }
 
-TutorialStep CloseEditor(std::optional<int> returnToStep = {}) {
-    return InTheDark(WaitForHeroEditPanelClose(returnToStep).WithHand(3));
-}
+TutorialStep CloseEditor() { return InTheDark(WaitForHeroEditPanelClose().WithHand(3)); }
 
 }  // namespace
 
 StepList InitialTutorial_Steps::ForKestrow() {
-    StepList steps{ShowMainPanel(), Dialogue("dialogue 1", WithBackpack("TUTORIAL_1_1", Happy2)).WithHand(),
-                   Dialogue("dialogue 2", WithBackpack("TUTORIAL_1_2", Surprised)),
-                   Dialogue("dialogue 3", WithBackpack("TUTORIAL_1_3", Normal)), OpenHeroTab()};
-    const int heroScreen = CountOf(steps);
-    Append(steps,
-           {WaitForHeroPanel(3, heroScreen, [] { MarkAsNew(WelcomeItem); }),
-            HighlightTutorialTag("hero_edit_button", "tap edit button"), MessageInEditor(heroScreen, "TUTORIAL_2_1"),
-            WearCosmetic(), MessageInEditor(heroScreen, "TUTORIAL_2_2"), CloseEditor()});
-    Append(steps, {OpenMainPanel(3, CountOf(steps))});
-    Append(steps, Training1_Steps::Get(CountOf(steps)));
-
-    Append(steps, {OpenHeroTab()});
-    Append(steps, {WaitForHeroPanel(5, CountOf(steps), [] { MarkAsNew(FirstTrainingReward()); }),
-                   HighlightTutorialTag("hero_edit_button", "open hero edit panel"), WaitForHeroEdit(),
-                   InTheDark(HighlightTutorialTag("hero_edit_skins_button", "open skin drawer")),
-                   InTheDark(HighlightTutorialTag("hero_skin_1", "wear new skin")),
-                   InTheDark(HighlightTutorialTag("hero_save_skin", "save selected skin"))});
-    const int home = CountOf(steps) + 1;
-    Append(steps, {CloseEditor(home), OpenMainPanel(5, home)});
-
-    Append(steps, InitialTutorial_Steps::LaterTrainings(CountOf(steps)));
+    StepList steps{
+        ShowMainPanel(),
+        Dialogue("dialogue 1", WithBackpack("TUTORIAL_1_1", Happy2)).WithHand(),
+        Dialogue("dialogue 2", WithBackpack("TUTORIAL_1_2", Surprised)),
+        Dialogue("dialogue 3", WithBackpack("TUTORIAL_1_3", Normal)),
+        OpenHeroTab(),
+        WaitForHeroPanel(3, "first hero screen", [] { MarkAsNew(WelcomeItem); }),
+        HighlightTutorialTag("hero_edit_button", "tap edit button"),
+        MessageInEditor("first hero screen", "TUTORIAL_2_1"),
+        WearCosmetic(),
+        MessageInEditor("first hero screen", "TUTORIAL_2_2"),
+        CloseEditor(),
+        OpenMainPanel(3, "home before training 1"),
+    };
+    Append(steps, Training1_Steps::Get());
+    Append(steps, {
+                      OpenHeroTab(),
+                      WaitForHeroPanel(5, "second hero screen", [] { MarkAsNew(FirstTrainingReward()); }),
+                      HighlightTutorialTag("hero_edit_button", "open hero edit panel"),
+                      WaitForHeroEdit(),
+                      InTheDark(HighlightTutorialTag("hero_edit_skins_button", "open skin drawer")),
+                      InTheDark(HighlightTutorialTag("hero_skin_1", "wear new skin")),
+                      InTheDark(HighlightTutorialTag("hero_save_skin", "save selected skin")),
+                      CloseEditor().ReturnsTo("home before training 2"),
+                      OpenMainPanel(5, "home before training 2"),
+                  });
+    Append(steps, InitialTutorial_Steps::LaterTrainings());
     Append(steps, {ClaimBattleReward(HomeMessageReward::Energy, 10)});
     Append(steps, InitialTutorial_Steps::NameAndGuild());
     return steps;

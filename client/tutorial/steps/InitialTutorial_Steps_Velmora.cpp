@@ -73,9 +73,7 @@ TutorialStep ForceWeaponTab() {
 }
 
 // He may try things on for as long as he likes.
-TutorialStep CloseEditor(std::optional<int> returnToStep = {}) {
-    return WaitForHeroEditPanelClose(returnToStep).Blocking(false).WithHand(15);
-}
+TutorialStep CloseEditor() { return WaitForHeroEditPanelClose().Blocking(false).WithHand(15); }
 
 TutorialStep AnimateFreeChests() {
     return TutorialStep().Blocking().Holds([] {
@@ -89,23 +87,28 @@ TutorialStep AnimateFreeChests() {
 StepList InitialTutorial_Steps::ForVelmora() {
     StepList steps{ShowMainPanel()};
     Append(steps, Greeting());
-    Append(steps, {AnimateItemFromGuildMaster(), OpenHeroTab()});
-    Append(steps, {WaitForHeroPanel(3, CountOf(steps), ShowWelcomeItem),
-                   HighlightTutorialTag("hero_edit_button", "tap edit button"), WearCosmetic()});
-    const int message = CountOf(steps) + 1;
-    Append(steps,
-           {LookAtHead().Restores(2).ReturnsTo(message), MessageInEditor(message, "TUTORIAL_2_1"), CloseEditor()});
-    Append(steps, {OpenMainPanel(3, CountOf(steps)),
-                   Dialogue("dialogue before battle", AtOnce(BubbleOf("TUTORIAL_3_1", Normal)))});
-    Append(steps, Training1_Steps::Get(CountOf(steps)));
-
-    Append(steps, {OpenHeroTab()});
-    Append(steps, {WaitForHeroPanel(5, CountOf(steps), [] { MarkAsNew(FirstTrainingReward()); }),
-                   HighlightTutorialTag("hero_edit_button", "open hero edit panel"), ForceWeaponTab()});
-    const int home = CountOf(steps) + 1;
-    Append(steps, {CloseEditor(home), OpenMainPanel(5, home)});
-
-    Append(steps, InitialTutorial_Steps::LaterTrainings(CountOf(steps)));
+    Append(steps, {
+                      AnimateItemFromGuildMaster(),
+                      OpenHeroTab(),
+                      WaitForHeroPanel(3, "first hero screen", ShowWelcomeItem),
+                      HighlightTutorialTag("hero_edit_button", "tap edit button"),
+                      WearCosmetic(),
+                      LookAtHead().Restores(2).ReturnsTo("editor"),
+                      MessageInEditor("editor", "TUTORIAL_2_1").At("editor"),
+                      CloseEditor(),
+                      OpenMainPanel(3, "home before training 1"),
+                      Dialogue("dialogue before battle", AtOnce(BubbleOf("TUTORIAL_3_1", Normal))),
+                  });
+    Append(steps, Training1_Steps::Get());
+    Append(steps, {
+                      OpenHeroTab(),
+                      WaitForHeroPanel(5, "second hero screen", [] { MarkAsNew(FirstTrainingReward()); }),
+                      HighlightTutorialTag("hero_edit_button", "open hero edit panel"),
+                      ForceWeaponTab(),
+                      CloseEditor().ReturnsTo("home before training 2"),
+                      OpenMainPanel(5, "home before training 2"),
+                  });
+    Append(steps, InitialTutorial_Steps::LaterTrainings());
     Append(steps, {ClaimBattleReward(HomeMessageReward::Skin, 2, ChestKey), AnimateFreeChests()});
     Append(steps, InitialTutorial_Steps::NameAndGuild());
     return steps;

@@ -24,14 +24,15 @@ std::function<bool()> HasShownRoll(int roll) {
     return [roll] { return Trainings::StepNo(TrainingId) == roll + 1; };
 }
 
-TutorialStep HighlightTrainingBattle(int returnToStep) {
+TutorialStep HighlightTrainingBattle() {
     const auto invite = [] {
         CoverOn();
         ShowBubble(BubbleOf(IsKestrow() ? "TUTORIAL_3_1" : "TUTORIAL_3_2", Normal));
     };
     return HighlightTutorialTag("training_slot_-1", "enter training")
+        .At("training 1")
         .Restores(4)
-        .ReturnsTo(returnToStep)
+        .ReturnsTo("training 1")
         .Does([invite] { ShowAndThen(PanelType::Main, invite); });
 }
 
@@ -72,9 +73,9 @@ TutorialStep AnimateItemFromTraining() {
 
 }  // namespace
 
-StepList Training1_Steps::Get(int stepsCount) {
+StepList Training1_Steps::Get() {
     StepList steps{
-        HighlightTrainingBattle(stepsCount),
+        HighlightTrainingBattle(),
         GuildMasterRunsIn(),
         Speech("TUTORIAL_4_2").Numbered("training dialogue 2").Finally(HideSpeech),
         BumpPlayButton(),
@@ -120,11 +121,13 @@ StepList Training1_Steps::Get(int stepsCount) {
                       WaitForClosing(PanelType::CritAttack).Finally(FullCoverOff),
                       WaitUntil([] { return Trainings::AchievedGoal(TrainingId, true); }).Blocking(),
                       AnimateItemFromTraining(),
+                      // A restart skips the tap on the hero tab that comes next.
+                      Speech("TUTORIAL_4_12", Happy)
+                          .Numbered("score reached")
+                          .Restores(6)
+                          .ReturnsTo("second hero screen")
+                          .Finally(HideSpeech),
                   });
-    // A restart skips the tap on the hero tab that comes next.
-    const int heroScreen = stepsCount + CountOf(steps) + 2;
-    steps.push_back(
-        Speech("TUTORIAL_4_12", Happy).Numbered("score reached").Restores(6).ReturnsTo(heroScreen).Finally(HideSpeech));
     return steps;
 }
 

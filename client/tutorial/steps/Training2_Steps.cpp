@@ -66,13 +66,21 @@ void Celebrate() {
     if (const auto screen = TrainingScreen(); screen && screen->OurHero()) screen->OurHero()->SetupEmotion(Happy);
 }
 
+TutorialStep LastSpeech() {
+    return FighterSays("TUTORIAL_7_6", Happy).Numbered("dialogue").Restores(8).ReturnsTo("home before skirmish");
+}
+
 }  // namespace
 
-StepList Training2_Steps::Get(int stepsCount) {
+StepList Training2_Steps::Get() {
     const TrainingEntrance entrance;
     StepList steps{
         HighlightTrainingBattle().Does(entrance.ByTap()),
-        entrance.OpeningSpeech(TrainingId, "TUTORIAL_6_1").Restores(5).ReturnsTo(stepsCount + 1).Finally(ShowGoal),
+        entrance.OpeningSpeech(TrainingId, "TUTORIAL_6_1")
+            .At("training 2")
+            .Restores(5)
+            .ReturnsTo("training 2")
+            .Finally(ShowGoal),
         Roll(0),  // 1: a gift
     };
     Append(steps, HeldRoll("wait for gift and show dialogue", Normal, {"TUTORIAL_6_1_2"}));
@@ -121,11 +129,7 @@ StepList Training2_Steps::Get(int stepsCount) {
                       WaitUntil([] { return Trainings::AchievedGoal(TrainingId, true); }, Celebrate),
                   });
     if (IsKestrow()) steps.push_back(TutorialStep().Blocking().Does(HideGoal));
-    const int afterTheTraining = stepsCount + CountOf(steps) + 2;
-    Append(steps, {
-                      FighterSays("TUTORIAL_7_6", Happy).Numbered("dialogue").Restores(8).ReturnsTo(afterTheTraining),
-                      HighlightTutorialTag("home_tab_button", "tap home button").WithFrame(),
-                  });
+    Append(steps, {LastSpeech(), HighlightTutorialTag("home_tab_button", "tap home button").WithFrame()});
     return steps;
 }
 

@@ -46,9 +46,9 @@ TutorialStep WaitForLastRoll() {
     });
 }
 
-TutorialStep SendHome(int returnToStep) {
+TutorialStep SendHome() {
     return HighlightTutorialTag("home_tab_button", "tap home button")
-        .ReturnsTo(returnToStep)
+        .ReturnsTo("home after skirmish")
         .InTheLight()
         .Does(BarsDark)
         .Does([] { ShowSpeech({.Tag = "TUTORIAL_10_3", .ShowTapToContinue = false}); })
@@ -57,8 +57,9 @@ TutorialStep SendHome(int returnToStep) {
 
 }  // namespace
 
-StepList Training3_Steps::Get(int stepsCount) {
-    StepList steps{
+StepList Training3_Steps::Get() {
+    const TrainingEntrance entrance;
+    return {
         HighlightTrainingBattle(),
         WaitForOpening(PanelType::TrainingPreview)
             .Does(InitialTutorial_ServerData::CreateTrainingData)
@@ -73,19 +74,12 @@ StepList Training3_Steps::Get(int stepsCount) {
             .Numbered("dialogue 3")
             .Finally(OnPreview(&TrainingPreviewPanel::RemoveCanvasToOutpost))
             .Finally(HideMessage),
+        HighlightTutorialTag("training_line_slot_9", "enter line").ReturnsTo("skirmish").Does(entrance.ByTap()),
+        entrance.OpeningSpeech(TrainingId, "TUTORIAL_10_1").At("skirmish").Restores(8).Finally(StartSkirmish),
+        WaitUntil([] { return Trainings::IsBattleFinished(TrainingId); }).Numbered("wait for battle finished"),
+        WaitForLastRoll(),
+        SendHome(),
     };
-    const TrainingEntrance entrance;
-    const int skirmishSpeech = stepsCount + CountOf(steps) + 1;
-    Append(
-        steps,
-        {
-            HighlightTutorialTag("training_line_slot_9", "enter line").ReturnsTo(skirmishSpeech).Does(entrance.ByTap()),
-            entrance.OpeningSpeech(TrainingId, "TUTORIAL_10_1").Restores(8).Finally(StartSkirmish),
-            WaitUntil([] { return Trainings::IsBattleFinished(TrainingId); }).Numbered("wait for battle finished"),
-            WaitForLastRoll(),
-        });
-    steps.push_back(SendHome(stepsCount + CountOf(steps) + 1));
-    return steps;
 }
 
 }  // namespace Velmora
