@@ -1,5 +1,6 @@
 #include "client/battle/roll/BattlePlayButton.h"
 
+#include "client/battle/line/LineState.h"
 #include "client/battle/roll/EnergyOfferRules.h"
 #include "client/battle/roll/RollMultiplier.h"
 #include "client/battle/roll/RollRules.h"
@@ -13,7 +14,6 @@
 #include "framework/core/DevTools.h"
 #include "framework/core/device/DeviceInfo.h"
 #include "game/model/Root.h"
-#include "game/model/battle/BattleActionsBase.h"
 #include "game/runtime/GameEvents.h"
 #include "game/runtime/Gameplay.h"
 #include "game/runtime/LocalDataManager.h"
@@ -73,7 +73,7 @@ RollSlotType BattlePlayButton::ForcedMove() const {
 
 // ---- Rolling
 
-bool BattlePlayButton::CanPlay() {
+bool BattlePlayButton::Run() {
     if (!IsFree()) {
         Services::Log().Info("canRun == false");
         return false;
@@ -82,35 +82,35 @@ bool BattlePlayButton::CanPlay() {
         Services::Log().Warning("not battle data to roll");
         return false;
     }
-    if (PlayerEnergy() >= Multiplier().GetMultiplier() || !ShowEnergyOffer()) {
-        const auto battle = Data()->BattleLog.GetBattle(*BattleId);
-        if (battle && !battle->Actions().IsLineFinished(*LineNo, GameServices::GetCurrentTimestamp())) return true;
-        if (!battle) Services::Log().Warning(fmt::format("battle is null, battle id: {}", *BattleId));
-    }
-    SetAutoMode(false);
-    return false;
-}
-
-bool BattlePlayButton::Run() {
-    if (!CanPlay()) return false;
-    _moveWatch.Stop();
-    const int multiplier = Multiplier().GetMultiplier();
-    _waitingForEnergyOffer = PlayerEnergy() < multiplier;
-    const DiceRoll roll{.BattleId = *BattleId,
-                        .Line = *LineNo,
-                        .Multiplier = multiplier,
-                        .IsAuto = IsAutoMode(),
-                        .ForEnergyOffer = _waitingForEnergyOffer,
-                        .ForcedMove = ForcedMove()};
-    if (_waitingForEnergyOffer) {
-        Roll(roll, {}, {});  // no dice wait for its answer, and by then another roll's may spin
+    DiceRoll roll{.BattleId = *BattleId,
+                  .Line = *LineNo,
+                  .Multiplier = Multiplier().GetMultiplier(),
+                  .IsAuto = IsAutoMode(),
+                  .ForcedMove = ForcedMove()};
+    if (PlayerEnergy() < roll.Multiplier) {
+        if (!ShowEnergyOffer() && IsLineOpen()) {
+            _waitingForEnergyOffer = roll.ForEnergyOffer = true;
+            Roll(roll, {}, {});  // no dice wait for its answer, and by then another roll's may spin
+        }
         SetAutoMode(false);
         return false;
     }
+    if (!IsLineOpen()) {
+        SetAutoMode(false);
+        return false;
+    }
+    _waitingForEnergyOffer = false;
+    _moveWatch.Stop();
     const bool isSent =
         Roll(roll, LateUntilDisabled(&BattlePlayButton::OnRollAccepted), LateUntilDisabled([this] { OnRollError(); }));
     if (isSent) OnRollSent();
     return isSent;
+}
+
+bool BattlePlayButton::IsLineOpen() const {
+    const auto battle = Data()->BattleLog.GetBattle(*BattleId);
+    if (!battle) Services::Log().Warning(fmt::format("battle is null, battle id: {}", *BattleId));
+    return HasTimeLeft(LineStateOf(battle.get(), *LineNo, GameServices::GetCurrentTimestamp()));
 }
 
 bool BattlePlayButton::Roll(const DiceRoll& roll, Callback<> onSuccess, Callback<> onError) {

@@ -9,11 +9,11 @@ namespace Velmora {
 
 struct DiceRoll;
 
-// The roll button of a battle's line. A player who lacks the energy is shown an offer in place of a roll. With the
-// developer tools a list beside it forces the symbol. For another kind of battle, override Roll.
+// The roll button of a battle's line. A player who lacks the energy is shown an offer in place of a roll. While there
+// is none, the roll is sent all the same: the server answers with its promotions, and then one may be shown. With the
+// developer tools a list beside the button forces the symbol. For another kind of battle, override Roll.
 class BattlePlayButton : public PlayButton {
 protected:
-    bool CanPlay() override;  // shows an offer if energy lacks; true if there is none, and the roll then asks for one
     bool Run() override;
     virtual bool Roll(const DiceRoll& roll, Callback<> onSuccess, Callback<> onError);  // true when it was sent
 
@@ -21,6 +21,7 @@ protected:
     void OnEnable() override;
 
 private:
+    bool IsLineOpen() const;
     void OnRollAccepted();
     bool ShowEnergyOffer();  // true when a screen now deals with the lack of energy
     void OnShopPromotionsChanged();
@@ -29,7 +30,7 @@ private:
 
     Ref<Dropdown> _forcedMove = Field("_forcedMove");
 
-    bool _waitingForEnergyOffer = false;  // the last roll was sent without the energy, to be answered with promotions
+    bool _waitingForEnergyOffer = false;  // the last roll was sent without the energy
     Latest _moveWatch;
 };
 

@@ -26,7 +26,6 @@ public:
     bool OnPointer(const PointerEvent& event) override;
 
 protected:
-    virtual bool CanPlay() = 0;
     virtual bool Run() = 0;  // rolls, and is true when the dice have started; hides the component's own Run
     virtual RollResultEventData ResultOf(const Bridge::BattleMove& move) const;
 

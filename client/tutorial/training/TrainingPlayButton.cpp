@@ -22,7 +22,7 @@ std::shared_ptr<TrainingData> TrainingPlayButton::Data() const {
     return BattleId ? Trainings::Find(*BattleId) : nullptr;
 }
 
-bool TrainingPlayButton::CanPlay() {
+bool TrainingPlayButton::CanPlay() const {
     return IsFree() && GameServices::Data()->Player.Energy.Value >= Multiplier().GetMultiplier();
 }
 

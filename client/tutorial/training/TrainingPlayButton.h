@@ -13,11 +13,11 @@ public:
     std::optional<int> ForceCritAttack;  // sent in place of the training's step, with the next roll only
 
 protected:
-    bool CanPlay() override;
     bool Run() override;
     RollResultEventData ResultOf(const Bridge::BattleMove& move) const override;
 
 private:
+    bool CanPlay() const;
     void OnRollSuccess(const std::shared_ptr<TrainingData>& data);
 
     Event<> _onRollSuccessEvent = Field("_onRollSuccessEvent");  // the server has accepted a roll
