@@ -12,7 +12,6 @@
 #include "engine/content/Registered.h"
 #include "engine/text/Utf8.h"
 #include "framework/core/routines/RoutineRunner.h"
-#include "framework/ui/texts/GenericTimerBehaviour.h"
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
 
@@ -95,16 +94,11 @@ void BossEventPanel::UpdateBattleState() {
     ShowRoll(line == LineState::Open);
     _isOverSwitch->SetState(line == LineState::TimeIsUp || line == LineState::Finished);
     if (line != LineState::Open) ShowHeldMove();
-    if (!HasTimeLeft(line)) {
-        _startTimer->StopAndHideTimer();
-        return StopCountdown();
-    }
-    const auto goOn = Late([this] {
+    if (!HasTimeLeft(line)) return StopTimers();
+    StartTimers(Late([this] {
         UpdateBattleState();
         ShowHeroesAtRest(IsLineFinished());
-    });
-    _startTimer->SetTimer(GameServices::GetCurrentTimestamp, battle->Actions().GetStartTimestamp(), goOn);
-    StartCountdown(battle->Actions().GetEndTimestamp(), goOn);
+    }));
 }
 
 // ---- Scores

@@ -1,10 +1,6 @@
 #pragma once
 #include "client/battle/line/LiveBattlePanel.h"
 
-namespace Tessane {
-class GenericTimerBehaviour;
-}
-
 namespace Velmora {
 
 class BossEventRankingPreview;
@@ -39,7 +35,6 @@ private:
     Routine WatchSkirmish();
     void UpdateAttackBonus(bool animateStreak);
 
-    Ref<GenericTimerBehaviour> _startTimer = Field("_startTimer");  // until the event begins
     Ref<MultiSwitch> _isOverSwitch = Field("_isOverSwitch");
     Ref<MultiSwitch> _goldBonusSwitch = Field("_goldBonusSwitch");
     std::vector<Ref<TextSetter>> _goldBonusValues = Field("_goldBonusValues");

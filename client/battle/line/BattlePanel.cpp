@@ -12,7 +12,6 @@
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
 #include "framework/core/routines/RoutineRunner.h"
-#include "framework/ui/texts/GenericTimerBehaviour.h"
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
 
@@ -60,7 +59,6 @@ void BattlePanel::Setup(const PanelConfig& config, int tabIndex) {
 }
 
 void BattlePanel::OnDisable() {
-    StopTimers();
     StopObservingUnlessShown(BattleId);
     LiveBattlePanel::OnDisable();
 }
@@ -182,24 +180,13 @@ void BattlePanel::UpdateLineState() {
     _totalScoreSwitch->SetState(line != LineState::Unknown && line != LineState::Upcoming);
     ShowOutcome(!HasTimeLeft(line));
     if (HasTimeLeft(line))
-        StartTimers(battle->Actions());
+        StartTimers(Late(&BattlePanel::UpdateLineState));
     else
         StopTimers();
     if (line == LineState::TimeIsUp && HasTimeLeft(former)) {
         ShowHeroesAtRest();
         AskForLineState();
     }
-}
-
-void BattlePanel::StartTimers(const Bridge::BattleActionsBase& rules) {
-    _startTimer->SetTimer(GameServices::GetCurrentTimestamp, rules.GetStartTimestamp(),
-                          Late(&BattlePanel::UpdateLineState));
-    StartCountdown(rules.GetLineTimestamps(LineIndex).End, Late(&BattlePanel::UpdateLineState));
-}
-
-void BattlePanel::StopTimers() {
-    StopCountdown();
-    _startTimer->StopAndHideTimer();
 }
 
 void BattlePanel::ShowOutcome(bool isShown) {

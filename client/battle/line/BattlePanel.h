@@ -2,10 +2,6 @@
 #include "client/battle/line/LineState.h"
 #include "client/battle/line/LiveBattlePanel.h"
 
-namespace Tessane {
-class GenericTimerBehaviour;
-}
-
 namespace Velmora {
 
 class AttackPointsTooltip;
@@ -48,15 +44,12 @@ private:
     void UpdateTotalScore();
 
     void UpdateLineState();
-    void StartTimers(const Bridge::BattleActionsBase& rules);
-    void StopTimers();
     void ShowOutcome(bool isShown);
     void AskForLineState();
 
     Routine WatchSkirmish();
     void UpdateAttackBonus();
 
-    Ref<GenericTimerBehaviour> _startTimer = Field("_startTimer");  // until the battle begins
     Ref<BattleScores> _battleScores = Field("_battleScores");
     Ref<GuildBanner> _guildBanner1 = Field("_guildBanner1"), _guildBanner2 = Field("_guildBanner2");
     Ref<TextSetter> _totalScore1 = Field("_totalScore1"), _totalScore2 = Field("_totalScore2");

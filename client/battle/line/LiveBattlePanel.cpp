@@ -42,7 +42,7 @@ void LiveBattlePanel::OnEnable() {
 
 void LiveBattlePanel::OnDisable() {
     KeepScreenAwake(false);
-    StopCountdown();
+    StopTimers();
     BattleBasePanel::OnDisable();
 }
 
@@ -184,16 +184,23 @@ void LiveBattlePanel::AddOurFighter(BattleData::Team& team) const {
     team.push_back({.Id = Me().Id.Value, .BattleId = BattleId, .LineIndex = LineIndex, .Name = Me().Name.Value});
 }
 
-// ---- Countdown and attack bonus
+// ---- Timers and attack bonus
 
-void LiveBattlePanel::StartCountdown(std::int64_t end, Callback<> onEnd) {
+void LiveBattlePanel::StartTimers(const Callback<>& onEnd) {
+    const auto battle = FindBattle();
+    if (!battle) return;
+    const Bridge::BattleActionsBase& rules = battle->Actions();
+    _startTimer->SetTimer(GameServices::GetCurrentTimestamp, rules.GetStartTimestamp(), onEnd);
     _nearEndSwitch->SetState(0);
-    _timer->SetTimer(GameServices::GetCurrentTimestamp, end, std::move(onEnd));
+    _timer->SetTimer(GameServices::GetCurrentTimestamp, rules.GetLineTimestamps(LineIndex).End, onEnd);
     if (const int margin = GameServices::Data()->StaticGameSettings.BattleEndSecondsMargin.Value; margin > 0)
         _timer->AddThreshold(margin, Late(&LiveBattlePanel::HideTimerNearEnd));
 }
 
-void LiveBattlePanel::StopCountdown() { _timer->StopAndHideTimer(); }
+void LiveBattlePanel::StopTimers() {
+    _startTimer->StopAndHideTimer();
+    _timer->StopAndHideTimer();
+}
 
 void LiveBattlePanel::ShowAttackBonus(float streak) {
     const float bonus =

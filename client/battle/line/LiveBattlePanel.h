@@ -4,6 +4,10 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/texts/TextSetter.h"
 
+namespace Tessane {
+class GenericTimerBehaviour;
+}
+
 namespace Velmora {
 
 class AssetImageLoader;
@@ -51,8 +55,8 @@ protected:
     // The player is seen on each line of his own battles, also where he has not fought yet.
     void AddOurFighter(BattleData::Team& team) const;
 
-    void StartCountdown(std::int64_t end, Callback<> onEnd);
-    void StopCountdown();
+    void StartTimers(const Callback<>& onEnd);  // of each: until the battle begins, and until the line ends
+    void StopTimers();
 
     void ShowAttackBonus(float streak = 0);  // with those of skirmish and mount
     void HideAttackBonus();
@@ -70,6 +74,7 @@ private:
     void HideTimerNearEnd() { _nearEndSwitch->SetState(1); }
 
     Ref<BattlePlayButton> _playButton = Field("_playButton");
+    Ref<GenericTimerBehaviour> _startTimer = Field("_startTimer");
     Ref<TimerWithThresholdsBehaviour> _timer = Field("_timer");
     Ref<MultiSwitch> _nearEndSwitch = Field("_nearEndSwitch");
     Ref<MultiSwitch> _attackBonusSwitch = Field("_attackBonusSwitch");
