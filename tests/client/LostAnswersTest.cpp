@@ -24,9 +24,10 @@ struct LostAnswersTest : PlayerScreensTest {
         std::function<bool()> IsDone;
     };
 
+    void NoteReturn() { _isBack = true; }
     void ComeBack() {
-        bool isBack = false;
-        Listen<RefreshDataEventData>([&] { isBack = true; });
+        _isBack = false;
+        Listen<RefreshDataEventData>(&LostAnswersTest::NoteReturn);
         const bool wasPaused = std::exchange(_isPause, !_isPause);
         if (wasPaused) {
             Core().ApplicationController.NotifyApplicationPaused(true);
@@ -36,7 +37,7 @@ struct LostAnswersTest : PlayerScreensTest {
         } else {
             Control("drop");
         }
-        ASSERT_TRUE(WaitUntil([&] { return isBack || IsShown("Panels/Loading"); }));
+        ASSERT_TRUE(WaitUntil([this] { return _isBack || IsShown("Panels/Loading"); }));
         ASSERT_TRUE(StepUntil([this] { return !IsShown("ReloadCover"); }));
     }
     void LoseRequest(std::string_view button) {
@@ -74,6 +75,7 @@ struct LostAnswersTest : PlayerScreensTest {
     }
 
     bool _isPause = false;  // the ways to lose an answer take turns
+    bool _isBack = false;
 };
 INSTANTIATE_TEST_SUITE_P(, LostAnswersTest, Values("velmora"));
 

@@ -132,10 +132,7 @@ TEST_F(HttpTest, ABodyBeyondTheLimitFails) {
     EXPECT_THAT(Ask({.Url = server.Url(), .MaxBodyBytes = 99'999}), FieldsAre(0, "", "The answer is too long"));
 }
 
-TEST_F(HttpTest, ReadsNoLocalFile) {
-    const HttpAnswer answer = Ask({"file://" + (ProjectFolder() / "README.md").string()});
-    EXPECT_EQ(answer.Error, "Unsupported protocol");
-}
+TEST_F(HttpTest, ReadsNoLocalFile) { EXPECT_EQ(Ask({"file:///etc/os-release"}).Error, "Unsupported protocol"); }
 
 TEST_F(HttpTest, ReachesThisMachinePastAnyProxy) {
     const DeadPort proxy;
