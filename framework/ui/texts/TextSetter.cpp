@@ -52,6 +52,11 @@ void TextSetter::FollowLanguage() {
     }
 }
 
+void TextSetter::Write(std::initializer_list<TextValue> parameters) {
+    _parameters = parameters;
+    Write();
+}
+
 void TextSetter::Write() {
     std::vector<std::string> texts;
     for (const TextValue& parameter : _parameters) texts.push_back(parameter.Render(_formatting));

@@ -23,8 +23,7 @@ public:
     // it is, with an Error.
     template <class... Values>
     void SetText(const Values&... values) {
-        _parameters = {TextValue(values)...};
-        Write();
+        Write({TextValue(values)...});
     }
 
     void DEBUG_SetDefaultText();  // shows the format itself
@@ -34,6 +33,7 @@ protected:
 
 private:
     void FollowLanguage();
+    void Write(std::initializer_list<TextValue> parameters);
     void Write();
     std::string Fill(const std::vector<std::string>& texts) const;
 
