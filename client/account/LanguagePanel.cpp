@@ -29,9 +29,9 @@ void LanguagePanel::ChooseLanguage(const std::string& language) {
     ShowChosen();
     if (!GameServices::Data()->StaticClientStrings.Present()) return;
 
-    // The server's own texts follow. The callback belongs to nobody: they are shown also when this screen is gone.
+    // The server's own texts follow, also when this screen is gone.
     const auto answered = [language] { GameServices::Rise(LocalizationChangedEvent{language}); };
-    GameServices::Game()->ServerActions.GetClientStrings(language, LateCall{nullptr, answered});
+    GameServices::Game()->ServerActions.GetClientStrings(language, WithoutOwner(answered));
 }
 
 }  // namespace Velmora

@@ -15,9 +15,15 @@ struct LateCall {
 template <class F>
 LateCall(std::shared_ptr<Activity>, F) -> LateCall<F>;
 
+// For what has to happen even if whoever asked is gone by then. The lambda captures only values and Refs, never `this`.
+template <class F>
+LateCall<F> WithoutOwner(F function) {
+    return {nullptr, std::move(function)};
+}
+
 // A function to be called later. A lambda with captures has to be wrapped in its owner's Late(...), so that it does
-// nothing once the owner is gone. Calling an empty one does nothing. Call it on the main thread; other threads may
-// carry it and drop it.
+// nothing once the owner is gone, or in WithoutOwner(...). Calling an empty one does nothing. Call it on the main
+// thread; other threads may carry it and drop it.
 template <class... Args>
 class Callback {
 public:

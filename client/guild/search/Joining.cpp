@@ -20,8 +20,8 @@ void ApplyToGuild(std::int64_t guildId, const std::string& message, const Callba
         status.Clear();
         onSent();
     };
-    // It belongs to nobody: he is told also when the screen is gone.
-    GameServices::Game()->GuildActions.ApplyToGuild(guildId, message, LateCall{nullptr, sent});
+    // He is told also when the screen is gone.
+    GameServices::Game()->GuildActions.ApplyToGuild(guildId, message, WithoutOwner(sent));
 }
 
 }  // namespace

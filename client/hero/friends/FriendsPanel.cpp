@@ -31,7 +31,7 @@ void FriendsPanel::GetFriends() {
         if (!friends.empty()) GameServices::Game()->FriendsSentFor = id;
         GameServices::Game()->SocialActions.SendFacebookFriends(friends);
     };
-    facebook->GetFriends(/*forceRefresh=*/false, LateCall{nullptr, send});
+    facebook->GetFriends(/*forceRefresh=*/false, WithoutOwner(send));
 }
 
 void FriendsPanel::OnEnable() {

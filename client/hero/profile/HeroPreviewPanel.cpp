@@ -100,8 +100,8 @@ void HeroPreviewPanel::SendInvitation(const std::string& message) {
     };
     _hasInvited = true;
     ShowInviteButton();
-    // It belongs to nobody: he is told also when the screen is gone.
-    GameServices::Game()->GuildActions.InviteToGuild(_heroId, message, LateCall{nullptr, answered});
+    // He is told also when the screen is gone.
+    GameServices::Game()->GuildActions.InviteToGuild(_heroId, message, WithoutOwner(answered));
 }
 
 }  // namespace Velmora

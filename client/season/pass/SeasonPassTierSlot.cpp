@@ -53,7 +53,7 @@ void SeasonPassTierSlot::OnClaim(bool premium) {
     if (!HasActiveBattle()) return ErrorNotifier::ShowAlert("T_THERE_MUST_BE_ACTIVE_BATTLE");
 
     const auto claim = [row = Ref<SeasonPassTierSlot>(this), tier = _tier, premium] { Claim(row, tier, premium); };
-    PanelsManager::Show(PanelType::UseAttackPointsPanel, UseAttackPointsPanel::Config{LateCall{nullptr, claim}});
+    PanelsManager::Show(PanelType::UseAttackPointsPanel, UseAttackPointsPanel::Config{WithoutOwner(claim)});
 }
 
 // After the question about attack points, the row may be gone or show another tier.

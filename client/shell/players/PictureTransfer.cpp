@@ -39,7 +39,7 @@ bool PictureTransfer::DeservesWarning(const HttpAnswer& failure, Kind kind) {
 
 Routine PictureTransfer::Download(std::string url, Kind kind, std::string what, Callback<PictureQueue::Made> onMade) {
     const auto arrived = std::make_shared<std::optional<HttpAnswer>>();
-    SendHttp(RequestTo(url, kind, 3), LateCall{nullptr, [arrived](const HttpAnswer& answer) { *arrived = answer; }});
+    SendHttp(RequestTo(url, kind, 3), WithoutOwner([arrived](const HttpAnswer& answer) { *arrived = answer; }));
     co_await Until([arrived] { return arrived->has_value(); });
 
     const HttpAnswer& answer = **arrived;

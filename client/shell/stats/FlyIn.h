@@ -22,9 +22,9 @@ public:
         Vector2 Start;
         Stats Which;
     };
-    // The callback for an action, with or without a verdict. It belongs to nobody, so the screen may be gone by then.
+    // The callback for an action, with or without a verdict. The screen may be gone by then.
     static LateCall<Answer> OnSuccess(Vector2 start, Stats stats = Gains()) {
-        return {nullptr, {start, std::move(stats)}};
+        return WithoutOwner(Answer{start, std::move(stats)});
     }
     static void Now(Vector2 start, Stats stats = Gains());  // the gains of the player's latest update
 

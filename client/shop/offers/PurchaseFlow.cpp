@@ -16,11 +16,6 @@ namespace Velmora {
 
 namespace {
 
-template <class Function>
-LateCall<Function> WithoutOwner(Function function) {
-    return {nullptr, std::move(function)};
-}
-
 bool IsPlayerKnown() { return GameServices::Game() && GameServices::Data()->Player.Present(); }
 
 void Close(const Ref<GamePanel>& popup) {

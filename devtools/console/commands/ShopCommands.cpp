@@ -17,7 +17,7 @@ const Bridge::Player* ThePlayer() {
 
 void SetOnServer(std::string_view command, std::int64_t value, Callback<bool> onFinish) {
     GameServices::Game()->ServerActions.ExecuteServerCommand(fmt::format("{} {}", command, value),
-                                                             LateCall{nullptr, std::move(onFinish)});
+                                                             WithoutOwner(std::move(onFinish)));
 }
 
 }  // namespace
