@@ -28,9 +28,14 @@ void Actions::AskFor(Changed changed) {
         case Changed::Player: return Send(Messages::PlayerVoidMessage());
         case Changed::OwnGuild: return Send(Messages::GuildGetOtherGuildMessage(Data().Player.GuildId.Value));
         case Changed::Gifts: return Send(Messages::PlayerGetGiftsMessage());
-        case Changed::Applications: return Send(Messages::GetApplicationListMessage());
+        case Changed::Applications: return Send(QuestionForApplications());
         case Changed::Invitations: return Send(Messages::GetInvitationListMessage());
     }
+}
+
+NetworkMessage Actions::QuestionForApplications() {
+    Data().GuildApplicationList.ClearWhenKeysAreDifferentOnce = true;  // the answer names all
+    return Messages::GetApplicationListMessage();
 }
 
 Callback<Verdict> Actions::OnSuccess(Callback<> onSuccess, Callback<> onError) {

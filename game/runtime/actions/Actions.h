@@ -45,6 +45,8 @@ protected:
     using Look = std::function<bool()>;
     Callback<Verdict> IfLost(Look isDone, Callback<Verdict> answered, std::function<NetworkMessage()> question = {});
 
+    NetworkMessage QuestionForApplications();
+
     // Tells the listeners of a member of the root that the action has changed it.
     template <class Member>
     void Announce(const Member& member) const {

@@ -256,7 +256,7 @@ void GuildActions::RejectInvitationToGuild(std::int64_t invitationId) {
     Send(RejectInvitationToGuildMessage(invitationId), Changed::Invitations);
 }
 
-void GuildActions::GetApplicationList() { Send(GetApplicationListMessage()); }
+void GuildActions::GetApplicationList() { Send(QuestionForApplications()); }
 
 void GuildActions::ApplyToGuild(std::int64_t guildId, std::string_view message, Callback<> onSuccess) {
     if (!_applying.insert(guildId).second) return;
@@ -288,12 +288,8 @@ void GuildActions::RejectGuildApplication(std::int64_t applicationId, Callback<V
 void GuildActions::HandleApplication(std::int64_t id, std::string_view action, Callback<Verdict> onFinish) {
     const auto isHandled = [this, id] { return !Data().GuildApplicationList.Find(id); };
     Send(GuildApplicationHandleMessage(id, action),
-         IfLost(isHandled, onFinish,
-                [this] {
-                    Data().GuildApplicationList.ClearWhenKeysAreDifferentOnce = true;  // the answer names all
-                    return GetApplicationListMessage();
-                }),
-         Blocking::No, Changed::Applications);
+         IfLost(isHandled, onFinish, [this] { return QuestionForApplications(); }), Blocking::No,
+         Changed::Applications);
 }
 
 // ---- Gifts

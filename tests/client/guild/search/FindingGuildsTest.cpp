@@ -450,6 +450,7 @@ TEST_F(FindingGuildsTest, AMasterCountsAndAnswersApplications) {
     Choose("BottomMenu/GuildButton");
     Choose("Guild/Manage");
     Picture("badges");
+    Fill(R"({"guild_applications": {"98": {"p": 701}}})");  // a deputy has answered it
     Choose("Guild/Applications");
     EXPECT_FALSE(IsShown("GuildButton/ApplicationBadge/New"));
     Picture("applications");
