@@ -88,7 +88,7 @@ TEST_P(LostAnswersTest, EachScreenFindsOutWhatTheServerHasDone) {
         {"logged/player/changename", [this] { Open(PanelType::EditPlayer), Write("EditPlayer/EditName", "x"); },
          "EditPlayer/CloseButton", Gone("EditPlayer")},
         {"logged/player/changename",
-         [this] { Open(PanelType::ChangePlayerName), Write("ChangePlayerName/Input", "Rowena"); },
+         [this] { Open(PanelType::ChangePlayerName), Write("ChangePlayerName/Input", "Rowena "); },
          "ChangePlayerName/Confirm", Gone("ChangePlayerName")},
         {"logged/messages/collect",
          [this] { Open(PanelType::PlayerMessagePopup, PlayerMessagePopup::Config{Data().PlayerMessages.Get(1)}); },
@@ -145,7 +145,7 @@ TEST_P(LostAnswersTest, HePaysOnceForHisGuildAndIsInTheOneThatHeHasJoined) {
     Gameplay().ServerActions.ExecuteServerCommand("setgems 200");
     Open(PanelType::GuildBannerCreate);
     Do("GuildBannerCreate/Done");
-    Write("NameInput", "Larks");
+    Write("NameInput", "Larks ");  // as a phone's keyboard ends a word
     LoseAnswer("logged/guild/takeover", "GuildCreate/Submit");
     ASSERT_NO_FATAL_FAILURE(expectRestartInto("Larks"));
     EXPECT_EQ(Data().Player.Gems.Value, 150);
@@ -153,7 +153,7 @@ TEST_P(LostAnswersTest, HePaysOnceForHisGuildAndIsInTheOneThatHeHasJoined) {
     Check({{"logged/guild/edit",
             [this] {
                 Open(PanelType::GuildEdit, GuildCreatePanel::Config{.IsEditMode = true});
-                Write("DescriptionInput", "We sing at dawn.");
+                Write("DescriptionInput", "We sing at dawn. ");
             },
             "GuildEdit/Submit", Gone("GuildEdit")},
            {"logged/guild/applicationhandle",

@@ -1,5 +1,6 @@
 #include "game/runtime/actions/GuildActions.h"
 
+#include "framework/core/utils/Converter.h"
 #include "framework/net/connection/ConnectionEvents.h"
 #include "framework/ui/ILocalization.h"
 #include "game/model/Root.h"
@@ -134,9 +135,9 @@ void GuildActions::JoinPopupStatus(std::string_view type) { Send(JoinPopupStatus
 void GuildActions::CreateGuild(std::string_view name, std::string_view description,
                                const Bridge::GuildBannerLook& guildBanner, int reqLevel, bool isOpen) {
     if (!EnsureGuildName(name) || !EnsurePlayer()) return;
-    const auto isFounded = [this, former = Data().Player.GuildId.Value, name = std::string(name)] {
-        const auto guild = OwnGuild();
-        return guild && guild->Id != former && guild->Name.Value == name;
+    const auto isFounded = [this, former = Data().Player.GuildId.Value] {
+        const std::int64_t guildId = Data().Player.GuildId.Value;
+        return guildId != 0 && guildId != former;
     };
     Send(GuildCreateMessage(name, NoCountry, description, guildBanner, isOpen, reqLevel),
          IfLost(isFounded, OnSuccess(Late([this] { _game.Restart(); }))), Blocking::Yes);
@@ -150,8 +151,9 @@ void GuildActions::EditGuild(std::string_view name, std::string_view description
                              Callback<Verdict> onFinish) {
     if (!EnsureGuildName(name)) return;
     const auto isEdited = [=, this, name = std::string(name), description = std::string(description)] {
+        using Converter::Trim;  // the server may drop the spaces around a text
         const auto guild = OwnGuild();
-        return guild && guild->Name.Value == name && guild->Description.Value == description &&
+        return guild && Trim(guild->Name.Value) == Trim(name) && Trim(guild->Description.Value) == Trim(description) &&
                guild->ReqLevel.Value == reqLevel && (guild->GuildType() == GuildType::Open) == isOpen;
     };
     Send(GuildEditMessage(name, NoCountry, description, isOpen, reqLevel), IfLost(isEdited, onFinish));

@@ -1,6 +1,7 @@
 #include "game/runtime/actions/PlayerActions.h"
 
 #include "framework/core/DevTools.h"
+#include "framework/core/utils/Converter.h"
 #include "framework/net/connection/GameState.h"
 #include "game/model/Root.h"
 #include "game/runtime/Game.h"
@@ -66,7 +67,7 @@ void PlayerActions::CheckPlayerName(std::string_view name, Callback<Verdict> onA
 }
 
 void PlayerActions::ChangePlayerName(std::string_view name, Callback<Verdict> onFinish) {
-    const auto isHis = [this, name = std::string(name)] { return Data().Player.Name.Value == name; };
+    const auto isHis = [this, name = std::string(Converter::Trim(name))] { return Data().Player.Name.Value == name; };
     Send(Messages::ChangePlayerName(name), IfLost(isHis, onFinish), Blocking::Yes);
 }
 
