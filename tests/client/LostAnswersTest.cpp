@@ -197,5 +197,16 @@ TEST_P(LostAnswersTest, ANewLevelIsCelebratedOnce) {
     EXPECT_FALSE(IsShown("LevelUp"));
 }
 
+TEST_P(LostAnswersTest, HeKeepsTheLookThatHeHasChosen) {
+    for (const char* gender : {"Woman", "Man"}) {
+        Open(PanelType::HeroEdit);
+        Do(gender);
+        const auto look = Data().Player.Skin.Value.GetRawData();
+        LoseRequest("HeroEdit/Done");
+        Rest();
+        EXPECT_EQ(Data().Player.Skin.Value.GetRawData(), look) << gender;
+    }
+}
+
 }  // namespace
 }  // namespace Velmora

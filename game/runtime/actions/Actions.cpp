@@ -22,6 +22,13 @@ void Actions::Send(NetworkMessage message, Callback<Verdict> answered, Blocking 
 
 void Actions::Send(NetworkMessage message, Changed changed) { Send(std::move(message), {}, Blocking::No, changed); }
 
+void Actions::SendChoice(const std::function<NetworkMessage()>& choice, Changed changed) {
+    const auto answered = [this, choice, changed](Verdict verdict) {
+        if (verdict.IsLost()) Send(choice(), changed);
+    };
+    Send(choice(), Late(answered), Blocking::No, changed);
+}
+
 void Actions::AskFor(Changed changed) {
     switch (changed) {
         case Changed::Nothing: return;

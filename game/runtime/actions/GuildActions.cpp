@@ -165,7 +165,7 @@ void GuildActions::SetGuildBannerLook(const Bridge::GuildBannerLook& look) {
         guild->Banner.Set(look);
         Announce(root.Guilds);
     }
-    Send(GuildSetBannerMessage(look), Changed::OwnGuild);
+    SendChoice([look] { return GuildSetBannerMessage(look); }, Changed::OwnGuild);
 }
 
 void GuildActions::JoinGuild(std::int64_t guildId, std::optional<std::int64_t> invitationId, bool tutorialActive,

@@ -72,7 +72,7 @@ void PlayerActions::ChangePlayerName(std::string_view name, Callback<Verdict> on
 }
 
 void PlayerActions::SetPlayerLook(const std::vector<std::uint64_t>& lookIds) {
-    Send(Messages::PlayerSetSkinMessage(lookIds), Changed::Player);
+    SendChoice([lookIds] { return Messages::PlayerSetSkinMessage(lookIds); }, Changed::Player);
 }
 
 void PlayerActions::ActivateMount(std::uint64_t mountId, Callback<Verdict> onFinished) {
@@ -80,7 +80,7 @@ void PlayerActions::ActivateMount(std::uint64_t mountId, Callback<Verdict> onFin
 }
 
 void PlayerActions::SetPlayerInfoMessage(std::string_view message) {
-    Send(Messages::PlayerSetInfoMessage(message), Changed::Player);
+    SendChoice([text = std::string(message)] { return Messages::PlayerSetInfoMessage(text); }, Changed::Player);
 }
 
 void PlayerActions::PreviewLook(const Bridge::PlayerSkin& look) {
