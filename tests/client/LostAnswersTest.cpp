@@ -8,6 +8,7 @@
 #include "engine/input/InputField.h"
 #include "framework/net/connection/ConnectionEvents.h"
 #include "game/runtime/GameEvents.h"
+#include "tests/support/client/FindTagged.h"
 #include "tests/support/client/PlayerScreensTest.h"
 
 namespace Velmora {
@@ -116,6 +117,13 @@ TEST_P(LostAnswersTest, EachScreenFindsOutWhatTheServerHasDone) {
          Gone("FreeGemsSlot/Buy")},
         {"logged/player/collectgift", [this] { Open(PanelType::Gifts), ScrollTo("Gift/Collect"); }, "Gift/Collect",
          [=, this] { return Data().Gifts.GetGifts().size() < gifts; }},
+        {"logged/player/mountskin",
+         [this] {
+             Open(PanelType::HeroEdit), Press("MountTab");
+             Tap(*FindTagged("hero_cosmetic_601").at(1));
+             Rest();
+         },
+         "MountStats/Activate", Gone("MountStats/Activate")},
     });
 }
 

@@ -76,7 +76,13 @@ void PlayerActions::SetPlayerLook(const std::vector<std::uint64_t>& lookIds) {
 }
 
 void PlayerActions::ActivateMount(std::uint64_t mountId, Callback<Verdict> onFinished) {
-    if (mountId != 0) Send(Messages::PlayerActivateMountMessage(mountId), std::move(onFinished));
+    if (mountId == 0) return;
+    const auto copies = [this, mountId] {
+        const auto mount = Data().SkinsInventory.Get(mountId);
+        return mount ? mount->Amount.Value : 0;
+    };
+    const auto isUsedUp = [copies, before = copies()] { return copies() < before; };
+    Send(Messages::PlayerActivateMountMessage(mountId), IfLost(isUsedUp, onFinished));
 }
 
 void PlayerActions::SetPlayerInfoMessage(std::string_view message) {
