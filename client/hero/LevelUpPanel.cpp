@@ -83,6 +83,8 @@ void LevelUpPanel::Collect() {
     if (const auto data = GameServices::Data()) data->BattleMove.WasLevelUp = false;
     _gains.ReleaseFrom(_energyAnimationStart->WorldPosition(), {Stat::Energy});
     _gains.ReleaseFrom(_gemsAnimationStart->WorldPosition(), {Stat::Gems});
+    // Tells the server that the rewards have come. Until another question each login repeats them.
+    GameServices::Game()->ServerActions.VoidMessage();
     _onClose();
     Close();
 }

@@ -203,6 +203,12 @@ TEST_P(LostAnswersTest, ANewLevelIsCelebratedOnce) {
     TapWhenShown("LevelUp/Collect");
     StepSeconds(2);
     EXPECT_FALSE(IsShown("LevelUp"));
+
+    Gameplay().GameActions.Restart();
+    ASSERT_TRUE(StepUntilShown("Panels/Loading"));
+    GoHome();
+    StepSeconds(2);
+    EXPECT_FALSE(IsShown("LevelUp"));
 }
 
 TEST_P(LostAnswersTest, HeKeepsTheLookThatHeHasChosen) {

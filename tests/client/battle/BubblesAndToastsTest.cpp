@@ -348,6 +348,7 @@ TEST_F(HomeNewsTest, WhatConcernsAFormerGuildIsNotTold) {
 
 TEST_P(HomeNewsStoryTest, OnlyALevelUpThatPassesMatesOpensTheRanking) {
     GoHome();
+    Answer("logged/player/void");
     LevelUpTo(8);
     EXPECT_TRUE(Data().BattleMove.ChangedGuildRankingPosition);
     ASSERT_TRUE(StepUntilShown("GuildRanking"));

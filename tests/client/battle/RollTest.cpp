@@ -516,6 +516,7 @@ TEST_F(RollTest, TheScreensOfARollOpenThoughHeHasLeftItsDice) {
     };
     Open();
     Answer(SendGiftTask);
+    Answer("logged/player/void");
     Answer(MoveTask, news);
     Roll();
     Settle();

@@ -223,6 +223,7 @@ TEST_P(RewardMishapsTest, TheEnergyOfANewLevelComesWhenHeCollectsIt) {
     RemoveGiftsAndMessages();
     PushGift(11, R"("layout": 1, "type": 1, "cnt": 9)", 3600);
     Answer("logged/player/collectgift", R"({"player": {"lvl": 2, "en": 177}, "levelup_rewards": {"en": 40}})");
+    Answer("logged/player/void");
     Do("GiftsButton");
     Do("Gift/Collect");
     ASSERT_TRUE(StepUntilShown("LevelUp/Collect"));

@@ -46,6 +46,7 @@ class RewardsTest : public ShellTest {
 protected:
     RewardsTest() {
         GoHome();
+        Answer("logged/player/void");  // the server's player has other values
         Fill(R"({"player": {"en": 100, "gems": 10, "lvl": 4, "xp": 900, "xp0": 600, "xp1": 1000},
                  "setup": {"ratepopup_en": 30},
                  "static_skins": [{"id": 901, "t": 5, "q": 4, "fm": 1, "fi": 1101}, {"id": 902, "t": 6, "q": 3, "ff": 1},
