@@ -36,7 +36,9 @@ bool Gameplay::IsAnyoneWaiting() const {
 }
 
 void Gameplay::TellOfLosses() {
-    for (const auto& asker : std::exchange(_waiting, {})) asker(Verdict::Lost());
+    // Each in a turn of its own: one that throws keeps it from nobody.
+    for (const auto& asker : std::exchange(_waiting, {}))
+        Services::Core()->Dispatcher.TryExecuteOnMainThreadAsync([asker] { asker(Verdict::Lost()); });
 }
 
 }  // namespace Velmora

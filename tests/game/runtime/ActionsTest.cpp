@@ -428,6 +428,7 @@ TEST_F(ActionsTest, WhoLosesAnAnswerHearsBehindTheNextLoginWhatTheServerHasDone)
         _heard.clear();
         if (*task) Answer(task, R"({"player": {"name": "Ysolde"}})");
         Control("silence on");
+        Guild().InviteToGuild(43, "", Late([](bool) { throw std::runtime_error("one that fails"); }));
         Roll(1, 5, 12);
         Guild().RemoveGuildMember(43, Flag());
         Battle().GetLineState(12, 4, Ok());
@@ -445,6 +446,7 @@ TEST_F(ActionsTest, WhoLosesAnAnswerHearsBehindTheNextLoginWhatTheServerHasDone)
         for (const char* lost : {"logged/battle/move", "logged/player/changename"})
             EXPECT_EQ(std::ranges::count(tasks, lost), 0) << lost;
         EXPECT_FALSE(Gameplay().IsAnyoneWaiting());
+        EXPECT_THAT(Problems(), ElementsAre(testing::HasSubstr("one that fails")));
     }
 }
 
