@@ -2,6 +2,7 @@
 #include "engine/content/Registered.h"
 #include "engine/input/Input.h"
 #include "engine/motion/TweenAnimation.h"
+#include "framework/ui/panels/CloseWithBackKey.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/model/Root.h"
 
@@ -11,14 +12,21 @@ namespace Velmora {
 class HomeSocialMedia : public Component {
 public:
     void Show() {
-        _opened = _wasTouch = true;  // the press that opens it is not one to test
+        _wasTouch = true;  // the press that opens it is not one to test
+        SetOpened(true);
         _show->Restart();
     }
     void Hide() {
-        if (std::exchange(_opened, false)) _hide->PlayBackwards();
+        if (_opened) _hide->PlayBackwards();
+        SetOpened(false);
     }
 
 private:
+    void SetOpened(bool isOpened) {
+        _opened = isOpened;
+        _content->Get<CloseWithBackKey>()->SetEnabled(isOpened);
+    }
+    void OnEnable() override { SetOpened(false); }
     void OnDisable() override { Hide(); }
     void OnLateUpdate() override {
         if (!_opened) return;

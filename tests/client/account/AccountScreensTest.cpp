@@ -28,6 +28,11 @@ TEST_P(AccountScreensTest, LinksMusicSupportAndLanguage) {
     Do("Drawer/Forum");
     Do("Main/Icons");  // between them
     EXPECT_EQ(Find("Drawer")->WorldBounds().Size().X, 0);
+    Do("Links/Open");
+    PressKey(Key::Escape);
+    Rest();
+    EXPECT_EQ(Find("Drawer")->WorldBounds().Size().X, 0);
+    EXPECT_FALSE(IsShown("Confirm"));
 
     Open(PanelType::Settings);
     Do("Settings/Music/Switch");
