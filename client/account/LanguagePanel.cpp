@@ -10,7 +10,20 @@
 
 namespace Velmora {
 
-static const Registered<LanguagePanel> registered{{"ChooseLanguage", &LanguagePanel::ChooseLanguage}};
+namespace {
+
+const Registered<LanguagePanel> registered{{"ChooseLanguage", &LanguagePanel::ChooseLanguage}};
+
+// They are shown also when the screen is gone.
+void AskForServerTexts(const std::string& language, bool isLastTry = false) {
+    const auto answered = [=](bool isAccepted) {
+        if (!isAccepted && !isLastTry) return AskForServerTexts(language, /*isLastTry=*/true);
+        GameServices::Rise(LocalizationChangedEvent{language});
+    };
+    GameServices::Game()->ServerActions.GetClientStrings(language, WithoutOwner(answered));
+}
+
+}  // namespace
 
 void LanguagePanel::ShowChosen() {
     const std::string chosen = FoldCase(GameServices::LocalData()->PreferredLanguage.Get());
@@ -27,11 +40,7 @@ void LanguagePanel::ChooseLanguage(const std::string& language) {
     if (language == preferred.Get()) return;
     preferred.Set(language);
     ShowChosen();
-    if (!GameServices::Data()->StaticClientStrings.Present()) return;
-
-    // The server's own texts follow, also when this screen is gone.
-    const auto answered = [language] { GameServices::Rise(LocalizationChangedEvent{language}); };
-    GameServices::Game()->ServerActions.GetClientStrings(language, WithoutOwner(answered));
+    if (GameServices::Data()->StaticClientStrings.Present()) AskForServerTexts(language);
 }
 
 }  // namespace Velmora

@@ -165,6 +165,10 @@ TEST_P(AccountScreensTest, NoScreenWaitsForAnAnswerThatWasLostWithTheConnection)
     Do("ChangePlayerName/Input");
     loseAnswer([this] { Type("Aldwyn"); });
     EXPECT_TRUE(IsShown("ChangePlayerName/Confirm"));
+
+    Open(PanelType::LanguagePanel);
+    loseTap("LanguagePanel/French");
+    EXPECT_TRUE(Data().StaticClientStrings.Get("fr", "T_LETTER_SENDER"));
 }
 
 TEST_P(AccountScreensTest, NobodyLogsOutUnwarnedWhenAnotherHasTakenHisAccount) {
