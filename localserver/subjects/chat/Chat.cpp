@@ -202,11 +202,13 @@ void TakeDownOldPins(World& world, std::int64_t now) {
     }
 }
 
-// It knows what the world's own people say in foreign tongues. All else comes back as it is.
+// Into his language. It knows what the world's own people say in foreign tongues; all else comes back as it is.
 void TranslateChat(const Call& call, Document& answer) {
     const Message* message = FindMessage(call, RoomOf(call, "guild2_id"));
     if (!message) return Refuse(answer, NoMessage);
-    const std::string_view known = TextIn(DocumentIn(call.World.Content, "ChatTranslations"), message->Text);
+    const Document& translations = DocumentIn(DocumentIn(call.World.Content, "ChatTranslations"), message->Text);
+    const std::string_view known =
+        TextIn(translations, translations.contains(call.Sender->Language) ? call.Sender->Language : "en");
     DocumentAt(answer, "translated_chat")[KeyOf(*message)] =
         Document{{"msg", known.empty() ? std::string_view(message->Text) : known}};
 }

@@ -60,6 +60,18 @@ TEST_F(ChatServerTest, AMessageReachesThoseWhomItConcernsAsEachSeesIt) {
     EXPECT_EQ(Only(Heard()[mate].at(0), {"msg", "t"}), (Document{{"msg", "101,3,2,A B,20"}, {"t", 4}}));
 }
 
+TEST_F(ChatServerTest, ATranslationIsInThePlayersLanguage) {
+    const Document said = Ask("logged/guild/addchat", {{"msg", "Powodzenia wszystkim!"}}).at("chat").as_object();
+    const std::string id = said.begin()->key();
+    const std::pair<const char*, const char*> expected[] = {
+        {"en", "Good luck, everyone!"}, {"fr", "Bonne chance à tous !"}, {"es", "Good luck, everyone!"}};
+    for (const auto& [language, text] : expected) {
+        Ask("logged/player/init", {{"player_lang", language}});
+        const Document answer = Ask("logged/guild/translatechat", {{"msg_id", id.substr(1)}});
+        EXPECT_EQ(answer.at("translated_chat").at(id).at("msg"), text) << language;
+    }
+}
+
 TEST_F(ChatServerTest, OnlyLeadersWriteToAllAndOnlyTheMasterPins) {
     const auto toAll = [&] { return Ask("logged/guild/addchat", {{"msg", "/all Listen"}}); };
     const auto plain = *toAll().at("chat").as_object().begin();
