@@ -21,9 +21,9 @@ public:
     // The converter must outlive it.
     InitialAssetsPreloader(const IFileIdToAssetConverter& converter, const ILogger& logger);
 
-    // Asked at each start and full restart, and answered when no blocking asset is on its way any more, which may be at
-    // once.
-    // A start that has been interrupted waits for the same load as the next one. What has failed is tried again.
+    // Asked at each start and full restart, and answered when no blocking asset is on its way any more, which may be
+    // at once. A start that has been interrupted waits for the same load as the next one. What has failed is tried
+    // again.
     virtual void PreloadAssets(Callback<> onFinish);
     bool AreAllAssetsPreloaded() const { return _hasStarted && _pending.empty(); }
 

@@ -94,8 +94,6 @@ TEST_P(AccountScreensTest, OnlyTheLatestVerdictOnANameCounts) {
 TEST_P(AccountScreensTest, ANameThatIsHisAlreadyIsNotTaken) {
     Open(PanelType::ChangePlayerName);
     Fill(R"({"player": {"name": ""}})");
-    PanelsManager::GetShowedPanel(PanelType::ChangePlayerName)->RequestRefreshedData();
-    Rest();
     Write("ChangePlayerName/Input", "Rowena");
     Gameplay().PlayerActions.ChangePlayerName("Rowena");  // whose answer does not reach the prompt
     Rest();
