@@ -37,7 +37,6 @@ void SeasonPassRewardsPopup::Setup(const PanelConfig& config, int /*tabIndex*/) 
     const ItemConfigs sums =
         SumRewards(items, {RewardKind::Skins, RewardKind::Gems, RewardKind::Energy, RewardKind::Xp});
     ShowItems(*_rewards, sums);
-    ShowTag(*_claim, sums.empty() ? "T_OK" : "T_COLLECT");
 }
 
 void SeasonPassRewardsPopup::Claim() {

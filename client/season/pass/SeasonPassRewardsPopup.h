@@ -28,7 +28,6 @@ private:
     Ref<Slots> _rewards = Field("_rewards");
     Ref<TextSetter> _label = Field("_label");
     Ref<TextSetter> _description = Field("_description");
-    Ref<TextSetter> _claim = Field("_claim");
 
     std::vector<std::int64_t> _giftIds;
     Callback<> _onClose;

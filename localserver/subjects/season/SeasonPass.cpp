@@ -74,8 +74,7 @@ void AddPointsOfRoll(const Call& call, Document& answer) {
     if (answer.contains("move")) AddSeasonPoints(*call.Sender, NumberIn(call.Request, "multiplier"), answer);
 }
 
-// What he has reached but not claimed comes as gifts. Attack points and season points end with their season; a gift
-// without anything stands for the points, because its screen tells him.
+// What he has reached but not claimed comes as gifts. Attack points and season points end with their season.
 void SettlePass(World& world, Player& player, Document& news, std::int64_t now) {
     const Document pass = DocumentIn(player.Wire, "spass");
     for (const auto& entry : Tiers(world))
@@ -86,7 +85,7 @@ void SettlePass(World& world, Player& player, Document& news, std::int64_t now) 
             if (track.IsPremium && NumberIn(pass, "ex") <= SeasonStart(world)) continue;
             Document reward = DocumentIn(tier, track.Reward);
             reward["xp"] = XpOf(player, reward);
-            if (const Document gift = GiftOf(reward); !gift.empty() || reward.contains("score"))
+            if (const Document gift = GiftOf(reward); !gift.empty())
                 GiveSeasonGift(world, player, UnclaimedTierLayout, gift, now);
         }
     news["player"] = Document{{"id", player.Id()}, {"spass", EmptyPass()}};

@@ -203,16 +203,6 @@ TEST_P(PassScreenTest, SumsWhatWasLeftOfThePassInOnePopup) {
     Do("SeasonRewardsPopup/Claim");
     EXPECT_THAT(Requests("collectgift"), SizeIs(2));
     EXPECT_FALSE(IsShown("SeasonRewardsPopup"));
-
-    Open(PanelType::SeasonPassPanel);
-    Fill(fmt::format(R"({{"gifts": {{"73": {{"layout": 12, "ts": 1, "expts": {}}}}}}})",
-                     GameServices::GetCurrentTimestamp() + 600));
-    Do("BottomMenu/Home");
-    ASSERT_TRUE(StepUntilShown("SeasonRewardsPopup")) << "attack points alone have lapsed";
-    EXPECT_EQ(Find("SeasonRewardsPopup/Rewards")->Children().size(), 0u);
-    Pictures("pass-lapsed");
-    Do("SeasonRewardsPopup/Claim");
-    EXPECT_FALSE(IsShown("SeasonRewardsPopup"));
 }
 
 }  // namespace

@@ -34,7 +34,7 @@ TEST_F(PassTasksTest, PointsLeadToTiersAndToAPlaceAndTheSeasonsEndSettlesBoth) {
     Wait(end - Now - 1);
     EXPECT_THAT(GiftsOf(12), IsEmpty());
     Wait(1);
-    EXPECT_THAT(GiftsOf(12), SizeIs(5)) << "the free reward of tier 3, the premium ones of 2 and 3, and lapsed points";
+    EXPECT_THAT(GiftsOf(12), SizeIs(3)) << "the free reward of tier 3, the premium ones of 2 and 3";
     EXPECT_EQ(At(GiftsOf(8).at(0), "/rank"), 1);
     EXPECT_THAT(GiftsOf(10), SizeIs(1));
     EXPECT_EQ(Me.Wire.at("spass"), EmptyPass());
@@ -43,7 +43,7 @@ TEST_F(PassTasksTest, PointsLeadToTiersAndToAPlaceAndTheSeasonsEndSettlesBoth) {
     Me.Own["gifts"].clear();
     ASSERT_FALSE(Ask("logged/player/init").contains("ysmg"));
     Wait(At(Game.Saved["running_season"], "/s_end") - Now);
-    EXPECT_THAT(GiftsOf(12), SizeIs(1)) << "he is told that the first tier's attack points are gone";
+    EXPECT_THAT(GiftsOf(12), IsEmpty()) << "attack points alone lapse without a word";
 }
 
 }  // namespace

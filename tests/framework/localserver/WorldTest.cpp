@@ -328,7 +328,7 @@ TEST_F(WorldTest, AnyLeapOfTheClockIsCaughtUpWithInFewPushes) {
     }
     const auto isNoSeasonResult = [](const auto& gift) { return !gift.value().as_object().contains("rank"); };
     EXPECT_EQ(std::ranges::count_if(Me.Own["gifts"], isNoSeasonResult),
-              20 + 6 + 1);  // of the last hour: from guild mates, and results; and what tells of lapsed attack points
+              20 + 6);  // of the last hour: from guild mates, and results
     for (const auto& gift : Me.Own["gifts"]) EXPECT_GT(At(gift.value(), "/expts"), Now);
 }
 
