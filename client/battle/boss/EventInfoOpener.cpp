@@ -22,7 +22,11 @@ public:
         const auto definition = data.StaticBossEvents.Get(battle->EventId.Value);
         if (!definition || std::ranges::count(Seen().Get(), definition->Id.Value) > 0) return onOpen(false);
 
-        MarkSeen(definition->Id.Value, data.BattleLog.GetBossEvents());
+        MarkSeen(Seen(), definition->Id.Value, data.BattleLog.GetBossEvents());
+        // Who hears of an event only in its skirmish is not reminded of that as well.
+        auto& reminders = GameServices::LocalData()->SeenEventsSkirmishPopups;
+        if (&Seen() != &reminders && IsSkirmish(*battle))
+            MarkSeen(reminders, definition->Id.Value, data.BattleLog.GetBossEvents());
         PanelsManager::Show(PanelType(), EventInfoPanel::EventInfoConfig{{std::move(onClose)}, battle});
         onOpen(true);
     }
@@ -30,14 +34,18 @@ public:
 protected:
     using SeenList = LocalDataSetting<LocalDataManager::Ids>;
 
+    static bool IsSkirmish(const Bridge::Battle& bossEvent) {
+        return bossEvent.Actions().IsSkirmishModeActive(0, GameServices::GetCurrentTimestamp());
+    }
+
 private:
     virtual SeenList& Seen() const { return GameServices::LocalData()->SeenSeasonEventPopups; }
     virtual Velmora::PanelType PanelType() const { return Velmora::PanelType::EventInfo; }
     virtual bool AreMetRequirements(const Bridge::Battle&) const { return true; }
 
     // Forgets the definitions whose events are gone, so that one that comes back is announced again.
-    void MarkSeen(std::int64_t definitionId, const BattleList& events) const {
-        Seen().Modify([&](LocalDataManager::Ids& seen) {
+    static void MarkSeen(SeenList& list, std::int64_t definitionId, const BattleList& events) {
+        list.Modify([&](LocalDataManager::Ids& seen) {
             seen.push_back(definitionId);
             std::erase_if(seen, [&](std::int64_t id) {
                 return std::ranges::none_of(events, [id](const auto& event) { return event->EventId.Value == id; });
@@ -53,7 +61,7 @@ class EventSkirmishInfoOpener : public EventInfoOpener {
     bool AreMetRequirements(const Bridge::Battle& bossEvent) const override {
         const Bridge::StaticGameSettings& settings = GameServices::Data()->StaticGameSettings;
         if (settings.Present() && !settings.ShowEventReminderPopup.Value) return false;
-        return bossEvent.Actions().IsSkirmishModeActive(0, GameServices::GetCurrentTimestamp());
+        return IsSkirmish(bossEvent);
     }
 };
 

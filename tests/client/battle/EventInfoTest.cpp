@@ -57,6 +57,14 @@ TEST_F(EventInfoTest, AnnouncesAnEventOnceAndItsSkirmishOnce) {
     StepSeconds(0.5);
     ComeHomeAgain();
     EXPECT_FALSE(IsShown("EventInfo") || IsShown("EventInfoSkirmishReminder"));
+
+    for (auto* seen : {&LocalData().SeenSeasonEventPopups, &LocalData().SeenEventsSkirmishPopups}) seen->Set({});
+    BeginEvent(600, true);
+    ASSERT_TRUE(WaitForArtwork("EventInfo"));
+    Tap("EventInfo/Close");
+    StepSeconds(1);
+    ComeHomeAgain();
+    EXPECT_FALSE(IsShown("EventInfoSkirmishReminder")) << "he has just heard of it";
 }
 
 TEST_F(EventInfoTest, ShowsTheEventsEndAndLetsTheQueueGoOn) {
