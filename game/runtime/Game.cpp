@@ -82,7 +82,11 @@ void Game::Initialize(JsonFileLocalDataStorage& localDataStorage) {
                                        .LoggedMessageParamsProvider = Late(&Game::AddMessageParamsLogged),
                                        .DataUpdateListener = &WholeWorld});
     Listen<Bridge::ForceInit>([this](const Bridge::ForceInit& forceInit) {
-        if (forceInit.Value == 1) Restart();
+        if (forceInit.Value != 1) return;
+        // A guild that takes him in by itself, as after his application, greets him like one that he has joined.
+        const auto& guildId = DataProvider.Data->Player.GuildId;
+        if (guildId.Value != 0 && guildId.CameWith(forceInit)) LocalData->ShowWelcomeInGuildAnimation = true;
+        Restart();
     });
     Listen<WebSocketClientRecreateEventData>([this] {
         DataProvider.Data->Chat.ExpectGap();

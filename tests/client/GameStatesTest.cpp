@@ -128,6 +128,11 @@ TEST_F(GameStatesTest, OnlyForceInitOneRestartsTheGame) {
     EXPECT_THAT(StatesUntilQuiet(), IsEmpty());
 
     Fill(R"({"forceinit": 1})");
+    EXPECT_FALSE(LocalData().ShowWelcomeInGuildAnimation);
+    EXPECT_EQ(StatesUntilQuiet(), FullRestart + LaterStart);
+
+    Fill(R"({"player": {"guild": 20}, "forceinit": 1})");
+    EXPECT_TRUE(LocalData().ShowWelcomeInGuildAnimation) << "his application was accepted";
     EXPECT_EQ(StatesUntilQuiet(), FullRestart + LaterStart);
 }
 
