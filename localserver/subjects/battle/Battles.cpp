@@ -59,7 +59,7 @@ void ScoreOnce(World& world, Battle& battle, Scorers& scorers) {
     Document& person = OwnPerson(world, NumberIn(battle.Fighters(line)[place].as_object(), "id"));
 
     Score(world, battle, line, place, AttackAt(NumberIn(person, "lvl")) * (1 + world.Draw(2)), scorers);
-    if (world.Draw(10) == 0) person["sh"] = std::min(NumberIn(person, "sh") + 1, MostShields);
+    if (world.Draw(10) == 0) person["sh"] = (NumberIn(person, "sh") + 1) % (MostShields + 1);  // they come and go
 }
 
 // Where a player has scored, nobody lets him get away: now and then somebody whose side is behind regains a part of the

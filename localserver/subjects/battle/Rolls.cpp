@@ -82,7 +82,8 @@ std::int64_t CritOf(const Call& call, const Battle& battle, std::int64_t multipl
     return WithAttackBonus(call, battle, crit) / (isBlocked ? 2 : 1);
 }
 
-// Hits somebody of the other team. A shield takes half of the blow, and breaks. Gives "crit_result".
+// Hits one of three targets on somebody of the other team. A shield in front of it takes half of the blow, and breaks.
+// Gives "crit_result".
 Document Strike(const Call& call, Battle& battle, std::int64_t line, Document& fighter, std::int64_t multiplier) {
     const std::int64_t team = 3 - NumberIn(fighter, "tm");
     std::vector<PlayerId> opponents;
@@ -92,7 +93,7 @@ Document Strike(const Call& call, Battle& battle, std::int64_t line, Document& f
     const PlayerId opponent = opponents[call.World.Draw(opponents.size())];
 
     std::int64_t& shields = NumberAt(OwnPerson(call.World, opponent), "sh");
-    const bool isBlocked = shields > 0;
+    const bool isBlocked = static_cast<std::int64_t>(call.World.Draw(MostShields)) < shields;
     if (isBlocked) {
         --shields;
         ++NumberAt(fighter, "shc");

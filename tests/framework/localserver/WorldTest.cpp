@@ -200,16 +200,19 @@ TEST_F(WorldTest, EachSymbolPaysItsOwn) {
 
 TEST_F(WorldTest, CritsBreakTheShieldsOfOpponentsUntilNoneIsLeft) {
     std::int64_t score = 0, blocks = 0;
+    bool hitsBesideShield = false;
     value answer;
     for (int roll = 0; roll < 20; ++roll) {
         answer = Roll("Crit");
         const value& result = answer.at("move").at("crit_result");
         score += At(result, "/sc");
         blocks += At(result, "/block");
+        hitsBesideShield |= At(result, "/block") == 0 && At(result, "/sh") > 0;
         EXPECT_EQ(answer.at_pointer("/battle_log/101/critrel"), (array{Me.Id(), result.at("pl")}));
         EXPECT_TRUE(Game.Guilds.at("40").at("members").as_object().contains(Key(At(result, "/pl"))));
         EXPECT_EQ(At(result, "/xpkill") > 0, At(result, "/block") && At(result, "/sh") == 0);
     }
+    EXPECT_TRUE(hitsBesideShield);
     EXPECT_EQ(At(answer, "/move/crit_result/block"), 0);
     EXPECT_EQ(At(answer, "/battle_log/101/fighters/9/0/sc"), score);
     EXPECT_EQ(At(answer, "/battle_log/101/fighters/9/0/shc"), blocks);
