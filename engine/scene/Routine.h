@@ -121,7 +121,7 @@ public:
     bool IsLive() const;
     bool IsRunning() const { return IsLive() && !_isAnswered; }
     bool IsBy(const Owner& owner) const;
-    void NoteAnswer() { _isAnswered = true; }
+    void NoteAnswer() { _isAnswered = true; }  // IsRunning is false from here on
     void Stop();
     void Start(Routine routine);
     void Finish();

@@ -27,7 +27,8 @@ std::int64_t MyGuildId() { return GameServices::Data()->Player.GuildId.Value; }
 
 std::int64_t GuildOfTeam(const std::shared_ptr<const Bridge::Battle>& battle, int team) {
     if (!battle) return 0;
-    return team == 1 ? battle->Actions().GetGuild1(MyGuildId(), true) : battle->Actions().GetGuild2(MyGuildId(), true);
+    const Bridge::BattleActionsBase& rules = battle->Actions();
+    return team == 1 ? rules.GetGuild1(MyGuildId(), /*swap=*/true) : rules.GetGuild2(MyGuildId(), /*swap=*/true);
 }
 
 }  // namespace

@@ -12,7 +12,7 @@ enum class LineState {
     Upcoming,  // its battle has not begun
     Open,
     TimeIsUp,  // by the clock; the server has yet to finish it
-    Finished
+    Finished   // by the server
 };
 
 LineState LineStateOf(const Bridge::Battle* battle, int lineIndex, std::int64_t now);  // the battle may be null

@@ -35,6 +35,7 @@ const Registered<BattlePlayButton> registered;
 void ShowOfferPopup(const std::shared_ptr<const ShopProduct>& offer) {
     if (offer->Product->IsPromo.Value)
         return PanelsManager::Show(PanelType::EnergyBattleOffer, EnergyBattleOffer::Config{.Product = offer});
+    // The server has promoted a plain product, which the shop sells.
     ErrorNotifier::ShowAlert("I_NOT_ENOUGH_ENERGY");
     if (GameServices::Game()->PlayerOffers().GetShopSpecialOffers(/*includeFeatured=*/false).empty())
         PanelsManager::Show(PanelType::Shop, ShopPanelScrollToEnergyConfig{});
@@ -88,14 +89,14 @@ bool BattlePlayButton::Run() {
                   .IsAuto = IsAutoMode(),
                   .ForcedMove = ForcedMove()};
     if (PlayerEnergy() < roll.Multiplier) {
-        if (!ShowEnergyOffer() && IsLineOpen()) {
+        if (!ShowEnergyOffer() && HasLineTimeLeft()) {
             _waitingForEnergyOffer = roll.ForEnergyOffer = true;
-            Roll(roll, {}, {});  // no dice wait for its answer, and by then another roll's may spin
+            Roll(roll, {}, {});  // without callbacks: it spins no dice, and must not stop those of a later roll
         }
         SetAutoMode(false);
         return false;
     }
-    if (!IsLineOpen()) {
+    if (!HasLineTimeLeft()) {
         SetAutoMode(false);
         return false;
     }
@@ -107,7 +108,7 @@ bool BattlePlayButton::Run() {
     return isSent;
 }
 
-bool BattlePlayButton::IsLineOpen() const {
+bool BattlePlayButton::HasLineTimeLeft() const {
     const auto battle = Data()->BattleLog.GetBattle(*BattleId);
     if (!battle) Services::Log().Warning(fmt::format("battle is null, battle id: {}", *BattleId));
     return HasTimeLeft(LineStateOf(battle.get(), *LineNo, GameServices::GetCurrentTimestamp()));

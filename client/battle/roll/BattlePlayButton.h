@@ -21,7 +21,7 @@ protected:
     void OnEnable() override;
 
 private:
-    bool IsLineOpen() const;
+    bool HasLineTimeLeft() const;
     void OnRollAccepted();
     bool ShowEnergyOffer();  // true when a screen now deals with the lack of energy
     void OnShopPromotionsChanged();

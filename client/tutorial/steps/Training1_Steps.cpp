@@ -20,10 +20,6 @@ Action SpeakerFace(AvatarEmotion emotion) {
 
 TutorialStep CalmSpeaker() { return TutorialStep().Does(SpeakerFace(Normal)); }
 
-std::function<bool()> HasShownRoll(int roll) {
-    return [roll] { return Trainings::StepNo(TrainingId) == roll + 1; };
-}
-
 TutorialStep HighlightTrainingBattle() {
     const auto invite = [] {
         CoverOn();
@@ -47,7 +43,7 @@ TutorialStep GuildMasterRunsIn() {
 
 TutorialStep SpeechAfterFirstAttack() {
     return WaitForSpeech().Numbered("dialogue 4 after attack animation").Does([] {
-        TutorialUtils::WaitUntil(HasShownRoll(1), [] {
+        TutorialUtils::WaitUntil(HasShownRolls(TrainingId, 1), [] {
             TutorialUtils::WaitSeconds(1.5f, [] { ShowSpeech({.Tag = "TUTORIAL_4_4", .ShowDialogueButton = true}); });
         });
     });
@@ -79,7 +75,7 @@ StepList Training1_Steps::Get() {
         GuildMasterRunsIn(),
         Speech("TUTORIAL_4_2").Numbered("training dialogue 2").Finally(HideSpeech),
         BumpPlayButton(),
-        Roll(0),  // 1: an attack
+        Roll(0),  // the first: an attack
     };
     Append(steps, HeldRoll("wait for attack and show dialogue 3", Surprised, {"TUTORIAL_4_3"}));
     Append(steps, {
@@ -89,9 +85,9 @@ StepList Training1_Steps::Get() {
                           .Finally(SpeakerFace(Normal))
                           .Finally(ShowGoal)
                           .Finally(HideSpeech),
-                      BumpPlayButton(), Roll(0), Roll(6), Roll(6), WaitUntil(HasShownRoll(4), SpeakerFace(Happy)),
-                      Roll(3), CalmSpeaker(),
-                      Roll(6),  // 6: a crit
+                      BumpPlayButton(), Roll(0), Roll(6), Roll(6),
+                      WaitUntil(HasShownRolls(TrainingId, 4), SpeakerFace(Happy)), Roll(3), CalmSpeaker(),
+                      Roll(6),  // the sixth: a crit
                   });
     Append(steps, HeldRoll("wait for crit and show dialogue", Surprised, {"TUTORIAL_4_6"}));
     Append(steps, {
@@ -105,8 +101,8 @@ StepList Training1_Steps::Get() {
                       CalmSpeaker(),
                       BumpPlayButton(),
                       Roll(3),
-                      WaitUntil(HasShownRoll(8), SpeakerFace(Happy)),  // nobody asks him for the eighth
-                      Roll(3),                                         // 9: a new level
+                      WaitUntil(HasShownRolls(TrainingId, 8), SpeakerFace(Happy)),  // nobody asks him for the eighth
+                      Roll(3),                                                      // the ninth: a new level
                       CalmSpeaker(),
                   });
     Append(steps, HeldRoll("wait for xp and show dialogue", Happy, {"TUTORIAL_4_9"}));
@@ -117,7 +113,7 @@ StepList Training1_Steps::Get() {
                       Speech("TUTORIAL_4_11", Happy).Numbered("dialogue 2 after level up").Finally(HideSpeech),
                       CalmSpeaker(),
                       BumpPlayButton(),
-                      Roll(3),  // 10: the crit that reaches the goal
+                      Roll(3),  // the tenth: the crit that reaches the goal
                       WaitForClosing(PanelType::CritAttack).Finally(FullCoverOff),
                       WaitUntil([] { return Trainings::AchievedGoal(TrainingId, true); }).Blocking(),
                       AnimateItemFromTraining(),

@@ -19,8 +19,6 @@ constexpr std::int64_t TrainingId = -2;
 // With the rolls they make up the goal.
 constexpr std::int64_t AttackPoints = 3360, GuildMasterScore = 7900;
 
-int RollsShown() { return Trainings::StepNo(TrainingId) - 1; }
-
 TutorialStep HighlightTrainingBattle() {
     return HighlightTutorialTag("training_slot_-2", "enter training").Does(CoverOn).Does([] {
         ShowBubble(BubbleOf("TUTORIAL_5_3", Happy2));
@@ -81,7 +79,7 @@ StepList Training2_Steps::Get() {
             .Restores(5)
             .ReturnsTo("training 2")
             .Finally(ShowGoal),
-        Roll(0),  // 1: a gift
+        Roll(0),  // the first: a gift
     };
     Append(steps, HeldRoll("wait for gift and show dialogue", Normal, {"TUTORIAL_6_1_2"}));
     Append(steps, {
@@ -95,7 +93,7 @@ StepList Training2_Steps::Get() {
                       Roll(3),
                       Roll(6),
                       Roll(6),
-                      WaitUntil([] { return RollsShown() >= 4; }),
+                      WaitUntil(HasShownRolls(TrainingId, 4)),
                       FighterSays("TUTORIAL_6_3", Crying),
                       PlayGiftAnimation(),
                       WaitFrames(1),
@@ -108,13 +106,13 @@ StepList Training2_Steps::Get() {
                       TutorialStep().Does(FighterFace(Normal)),
                       Roll(3),
                       Roll(6),
-                      WaitUntil([] { return RollsShown() == 6; }, FighterFace(Happy2)),
-                      Roll(3),  // 7: a shield
+                      WaitUntil(HasShownRolls(TrainingId, 6), FighterFace(Happy2)),
+                      Roll(3),  // the seventh: a shield
                       TutorialStep().Does(FighterFace(Normal)),
                   });
     Append(steps, HeldRoll("wait for shield and show dialogue", Normal, {"TUTORIAL_7_1", "TUTORIAL_7_2"}));
     Append(steps, {
-                      Roll(3),  // 8: a crit that a shield blocks
+                      Roll(3),  // the eighth: a crit that a shield blocks
                       WaitForOpening(PanelType::CritAttack),
                       TutorialStep().Numbered("tap on crit point").EndsOn("crit_attack_top").Holds(),
                       WaitForResult(),
@@ -124,7 +122,7 @@ StepList Training2_Steps::Get() {
                       WaitForClosing(PanelType::CritAttack),
                       FighterSays("TUTORIAL_7_5", Happy2),
                       GuildMasterAttack(),
-                      Roll(3),  // 9: a new level
+                      Roll(3),  // the ninth: a new level
                       WaitForClosing(PanelType::LevelUp),
                       WaitUntil([] { return Trainings::AchievedGoal(TrainingId, true); }, Celebrate),
                   });

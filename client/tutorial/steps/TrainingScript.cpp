@@ -3,6 +3,7 @@
 #include "client/hero/figure/HeroRenderer.h"
 #include "client/shell/GameServices.h"
 #include "client/tutorial/training/TrainingDicesController.h"
+#include "client/tutorial/training/Trainings.h"
 #include "engine/scene/Time.h"
 
 namespace Velmora::Script {
@@ -94,6 +95,10 @@ TutorialStep BumpPlayButton() {
 
 TutorialStep Roll(float handDelay) {
     return HighlightTutorialTag("training_play_button", "tap play button").Blocking(false).WithHand(handDelay);
+}
+
+std::function<bool()> HasShownRolls(std::int64_t trainingId, int count) {
+    return [trainingId, count] { return Trainings::StepNo(trainingId) > count; };
 }
 
 StepList HeldRoll(std::string name, AvatarEmotion emotion, const std::vector<std::string>& speeches) {

@@ -31,7 +31,8 @@ private:
 // ---- Rolls
 
 TutorialStep BumpPlayButton();
-TutorialStep Roll(float handDelay);  // ends when the server has accepted it
+TutorialStep Roll(float handDelay);  // ends when the server has accepted it; after so many seconds a hand points at it
+std::function<bool()> HasShownRolls(std::int64_t trainingId, int count);
 
 // Follows a Roll. When its dice lie still, the game's time stops and the guild master explains them; the tap on his
 // last speech lets the roll go on. Two steps, and one for each speech.

@@ -39,7 +39,7 @@ struct TrainingData {
     std::int64_t Id = 0;  // below 0
     int LineIndex = 0;
     std::int64_t DisplayedScore = 0;  // the own total that the screen has shown last
-    int StepNo = 0;                   // of the roll in play
+    int StepNo = 0;                   // of the roll in play, or the next one once its result is shown
     int PlayButtonStepNo = 0;         // rises when a roll is accepted; StepNo follows when its result is shown
     std::optional<int> LevelUpStepNo = {};
     bool ShowGuildMaster = false;

@@ -60,16 +60,16 @@ void TrainingPanel::Setup(const PanelConfig& config, int tabIndex) {
     BattleBasePanel::Setup(config, tabIndex);
     _data = Trainings::Find(config.Is<Config>() ? config.As<Config>().TrainingId : 0);
     BattleId = _data ? _data->Id : 0;
-    const int line = _data ? _data->LineIndex : 0;
+    LineIndex = _data ? _data->LineIndex : 0;
     _addScore = 0;
 
     _playButton->Setup(BattleId);
-    _location->Setup(BattleId, line);
+    _location->Setup(BattleId, LineIndex);
     _trainingBehaviour->Setup(_data);
     _attackPoints->Setup(BattleId, LineIndex, true);
     _guildBanner1->Setup(Me().GuildId.Value);
     _guildBanner2->Setup(Skirmish() ? Skirmish()->Guild2Id : InitialTutorial_ServerData::EnemyGuildId);
-    ShowLinePoints(line);
+    ShowLinePoints(LineIndex);
     ShowGoal();
     PlaceSpeech();
     // A tutorial that was stopped may have left these on.

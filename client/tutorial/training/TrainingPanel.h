@@ -77,7 +77,7 @@ private:
 
     Ref<MultiSwitch> _isCollectableSwitch = Field("_isCollectableSwitch");  // there is a goal
     Ref<TrainingPlayButton> _playButton = Field("_playButton");
-    // The button takes no taps during a speech, and while the tutorial waits for another one.
+    // The button takes no taps during a speech, nor while the tutorial waits for a tap elsewhere.
     Ref<MultiSwitch> _isRollDeadSwitch = Field("_isRollDeadSwitch");
     Ref<GenericTimerBehaviour> _timer = Field("_timer");
     Ref<Label> _timerLabel = Field("_timerLabel");  // the skirmish's length, before its start

@@ -57,7 +57,7 @@ public:
     bool HasBegun(std::int64_t now) const { return now >= GetStartTimestamp(); }
     bool HasEnded(std::int64_t now) const { return now >= GetEndTimestamp(); }
     virtual LineTimestamps GetLineTimestamps(int lineIndex) const = 0;
-    virtual bool IsLineFinished(int lineIndex, std::int64_t now) const = 0;
+    virtual bool IsLineFinished(int lineIndex, std::int64_t now) const = 0;  // by the server, or by the clock
     virtual bool IsSkirmishModeActive(int lineIndex, std::int64_t now) const = 0;
 
     virtual bool IsMyBattle(std::optional<std::int64_t> myGuildId) const = 0;
