@@ -1,6 +1,5 @@
 #include "framework/core/utils/Packer.h"
 
-#include <mutex>
 #include <stdexcept>
 #include <zip.h>
 
@@ -18,14 +17,14 @@ void Require(bool succeeded, const std::string& what) {
 // The end record alone. libzip writes nothing for an archive without entries.
 std::string EmptyArchive() { return "PK\x05\x06" + std::string(18, '\0'); }
 
-// The first opening fills static numbers of libzip, without a lock. A thread that reads them half filled is refused.
-std::mutex opening;
+// libzip fills static numbers at its first opening, without a lock, and refuses a thread that reads them half filled.
+// So this archive is opened before there are threads.
+const ZipWriter first;
 
 }  // namespace
 
 ZipWriter::ZipWriter()
     : _buffer(zip_source_buffer_create(nullptr, 0, 0, nullptr), zip_source_free), _archive(nullptr, zip_discard) {
-    const std::lock_guard isAlone(opening);
     _archive.reset(zip_open_from_source(_buffer.get(), ZIP_TRUNCATE, nullptr));
     Require(_archive != nullptr, "begin");
     zip_source_keep(_buffer.get());  // the archive has taken one hold; ours outlasts its closing
