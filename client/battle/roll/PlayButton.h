@@ -13,7 +13,8 @@ namespace Velmora {
 class RollMultiplier;
 
 // The base of the roll buttons. A press rolls once; holding it rolls on until something stops it. From the sending of a
-// roll until its end the button is locked, but for a roll without energy: a press then waits for that end.
+// roll until its end the button is locked, but for a roll without energy. A press in that time rolls once more after
+// it.
 class PlayButton : public Component {
 public:
     void Setup(std::optional<std::int64_t> battleId, std::optional<int> lineNo);
