@@ -131,7 +131,7 @@ TEST_F(EventSubjectsTest, InEachBattleThreeOfAKindBringTwiceAPair) {
             EXPECT_EQ(*values[symbol][3].begin(), 2 * *values[symbol][2].begin()) << symbol;
         }
         for (const std::int64_t symbol : {2, 5, 7}) EXPECT_THAT(values[symbol], ElementsAre(testing::Key(3))) << symbol;
-        EXPECT_LT(stops, rolls / 10) << "whoever rolls on and on wants to do so";
+        EXPECT_LT(stops, rolls / 20) << "whoever rolls on and on wants to do so";
         EXPECT_NEAR(score / rolls, 0.75 * *values[1][2].begin(), 0.1 * *values[1][2].begin()) << "on the whole";
     }
 }
