@@ -10,7 +10,8 @@ namespace Server {
 namespace {
 
 constexpr std::int64_t FirstGems = 50;
-constexpr std::int64_t EnergyPerLevel = 20, GemsPerLevel = 5;
+constexpr std::int64_t GemsPerLevel = 5;
+constexpr std::int64_t LevelEnergy = 8;  // times the new level: a player rises the slower, the higher he stands
 
 // Not by the world's seed, so that the token of another world never fits somebody here.
 std::string NewToken() {
@@ -73,11 +74,11 @@ void KeepLevel(Player& player) {
 void AddXp(Player& player, std::int64_t amount, Document& answer) {
     const std::int64_t xp = NumberAt(player.Wire, "xp") += amount;
     const std::int64_t before = NumberIn(player.Wire, "lvl");
-    std::int64_t level = before;
-    while (xp >= XpAt(level + 1)) ++level;
+    std::int64_t level = before, energy = 0;
+    while (xp >= XpAt(level + 1)) energy += LevelEnergy * ++level;
     if (level == before) return;
 
-    const std::int64_t energy = (level - before) * EnergyPerLevel, gems = (level - before) * GemsPerLevel;
+    const std::int64_t gems = (level - before) * GemsPerLevel;
     Add(player.Wire, {{"lvl", level}, {"xp0", XpAt(level)}, {"xp1", XpAt(level + 1)}});
     NumberAt(player.Wire, "en") += energy;
     NumberAt(player.Wire, "gems") += gems;

@@ -23,14 +23,14 @@ constexpr struct {
     std::string_view Name;
     std::size_t Percent;
     bool WinsAsPair;
-} Symbols[] = {{Attack, "Attack", 51, true}, {Crit, "Crit", 2, false},   {Energy, "Energy", 12, true},
-               {Xp, "Xp", 23, true},         {BigXp, "BigXp", 3, false}, {Shield, "Shield", 8, true},
+} Symbols[] = {{Attack, "Attack", 51, true}, {Crit, "Crit", 2, false},   {Energy, "Energy", 15, true},
+               {Xp, "Xp", 20, true},         {BigXp, "BigXp", 3, false}, {Shield, "Shield", 8, true},
                {Gift, "Gift", 1, false}};
 constexpr std::size_t WinsPerTriple = 5;  // of a symbol that wins as a pair too
 
 // For each point of energy that is staked. Three of a kind bring twice what a pair does.
 constexpr std::int64_t PairXp = 5, PairEnergy = 3;
-constexpr std::int64_t AttackXp = 2, CritXp = 10, LastShieldXp = 20, LargeXp = 50;
+constexpr std::int64_t AttackXp = 2, CritXp = 10, LastShieldXp = 20, LargeXp = 40;
 constexpr std::int64_t PromotionSeconds = 900;
 constexpr std::int64_t BossSkirmishSeconds = 1800;  // the last ones of a boss event; any other battle is all skirmish
 

@@ -43,7 +43,7 @@ TEST_P(PassScreenTest, ReachesClaimsBuysAndClaimsThePremiumTrack) {
     ASSERT_EQ(Data().Player.SeasonPassData.Points.Value, 100);
     Open(PanelType::SeasonPassPanel);
     EXPECT_EQ(LocalData().SeasonPassLastReachedMilestoneNo.Get(), 3);
-    EXPECT_EQ(TextOf("SpecialText"), SpecialMount("Uncommon", "1\u00a0500"));
+    EXPECT_EQ(TextOf("SpecialText"), SpecialMount("Uncommon", "1\u00a0900"));
     EXPECT_TRUE(Waits(3, "Free") && !Waits(4, "Free"));
 
     const auto energy = Data().Player.Energy.Value;
@@ -83,7 +83,7 @@ TEST_P(PassScreenTest, ReachesClaimsBuysAndClaimsThePremiumTrack) {
     EXPECT_GE(Data().Player.Energy.Value, energy + 180);
 
     Do("Special");
-    EXPECT_EQ(TextOf("SpecialText"), SpecialMount("Rare", "10\u00a0100"));
+    EXPECT_EQ(TextOf("SpecialText"), SpecialMount("Rare", "13\u00a0300"));
     const float position = View("Tiers").NormalizedPosition().Y;
     Earn(1400);
     EXPECT_EQ(View("Tiers").NormalizedPosition().Y, position);

@@ -176,9 +176,9 @@ TEST_F(WorldTest, EachSymbolPaysItsOwn) {
         const char* Symbol;
         std::int64_t Type, Value, Energy, Xp, Shields, Score;
     } rolls[] = {
-        {"Attack", 1, 300, 98, 4, 1, 300},   {"Energy", 3, 12, 108, 4, 1, 300}, {"Xp", 4, 20, 106, 24, 1, 300},
-        {"Shield", 6, 2, 104, 24, 3, 300},   {"Shield", 6, 0, 102, 24, 3, 300}, {"Gift", 7, 2, 100, 24, 3, 300},
-        {"BigXp", 5, 100, 118, 124, 3, 300},  // a new level
+        {"Attack", 1, 300, 98, 4, 1, 300},  {"Energy", 3, 12, 108, 4, 1, 300}, {"Xp", 4, 20, 106, 24, 1, 300},
+        {"Shield", 6, 2, 104, 24, 3, 300},  {"Shield", 6, 0, 102, 24, 3, 300}, {"Gift", 7, 2, 100, 24, 3, 300},
+        {"BigXp", 5, 80, 114, 104, 3, 300},  // a new level
     };
     for (const auto& roll : rolls) {
         SCOPED_TRACE(roll.Symbol);
@@ -192,8 +192,8 @@ TEST_F(WorldTest, EachSymbolPaysItsOwn) {
         EXPECT_EQ(answer.contains("levelup_rewards"), roll.Type == 5);
     }
 
-    const Document twoLevels = Roll("BigXp", 25);
-    EXPECT_EQ(twoLevels.at("levelup_rewards"), parse(R"({"en":40,"gems":10,"attack":[60,80],"crit":[480,640]})"));
+    const Document twoLevels = Roll("BigXp", 30);
+    EXPECT_EQ(twoLevels.at("levelup_rewards"), parse(R"({"en":56,"gems":10,"attack":[60,80],"crit":[480,640]})"));
     EXPECT_EQ(Only(twoLevels.at("player").as_object(), {"lvl", "xp0", "xp1"}),
               parse(R"({"lvl":4,"xp0":1200,"xp1":2500})"));
 }
