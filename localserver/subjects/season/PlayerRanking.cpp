@@ -7,6 +7,7 @@
 #include "localserver/world/Subject.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace Server {
 
@@ -21,15 +22,14 @@ struct Entry {
     std::int64_t Points;
 };
 
-// The most zealous of the world's own people reaches the end of the pass on the last day but one, and the others get
-// that much less far. Everybody strives more from day to day, so a player leads at first.
+// The same on each day. A few play so much that they get almost twice as far as the end of the pass; most play little.
 std::int64_t MadeUpPoints(const World& world, PlayerId id, std::int64_t now) {
     constexpr std::int64_t MostZeal = 43;
-    const std::int64_t zeal = 1 + (id * 37 + SeasonNumber(world) * 11) % MostZeal;
+    const double zeal = static_cast<double>(1 + (id * 37 + SeasonNumber(world) * 11) % MostZeal) / MostZeal;
     const std::int64_t day = SeasonDayAt(world, std::min(now, SeasonEnd(world) - 1));
-    const std::int64_t lastDay = std::max<std::int64_t>(SeasonDayAt(world, SeasonEnd(world) - 1), 2);
+    const std::int64_t lastDay = SeasonDayAt(world, SeasonEnd(world) - 1);
     const std::int64_t lastTier = NumberIn(ListIn(world.Content, "PassTiers").back().as_object(), "pts");
-    return lastTier * zeal * zeal * day * (day + 1) / (MostZeal * MostZeal * (lastDay - 1) * lastDay);
+    return static_cast<std::int64_t>(2 * std::pow(zeal, 5) * static_cast<double>(lastTier * day / lastDay));
 }
 
 // The best first: every player who has points, and the world's own people to fill it up.

@@ -109,7 +109,7 @@ TEST_P(EnergyTest, AnHourADayLeadsToTheEndOfThePassOnTheLastDayButOne) {
     }
     EXPECT_LT(points.at(4), lastTier) << PrintToString(points);
     EXPECT_GE(points.at(5), lastTier) << PrintToString(points);
-    EXPECT_THAT(places, Each(Le(16)));
+    EXPECT_THAT(places, Each(AllOf(Ge(2), Le(16)))) << "others play more";
 }
 
 TEST_P(EnergyTest, LastsForSomeTwentyMinutes) {
@@ -130,7 +130,7 @@ TEST_P(EnergyTest, TwoHoursLeadToTheUpperThird) {
     EXPECT_THAT(NumberIn(player.Me.Wire, "lvl"), AllOf(Ge(5), Le(6)));
     player.RollFor(80 * 60);
     EXPECT_THAT(NumberIn(player.Me.Wire, "lvl"), AllOf(Ge(7), Le(8))) << "far below his guild's master";
-    EXPECT_THAT(player.Place(), Le(16));
+    EXPECT_THAT(player.Place(), AllOf(Ge(2), Le(16)));
 }
 
 TEST_P(EnergyTest, WhatComesOvernightIsGoneAfterTheEvening) {
