@@ -19,6 +19,7 @@ constexpr std::size_t TurnsPerAnswer = 3;  // on average
 constexpr std::size_t MostRegained = 150;  // percent of the gap
 constexpr std::int64_t Ease = 8;           // of a side that is ahead: how much less it strives
 constexpr std::size_t BossRivals = 3;
+constexpr std::int64_t MostCrits = 20;  // in one answer: about what a crit brings at x10 with all bonuses
 
 std::vector<std::size_t> PlacesOfOwnPeople(const array& fighters) {
     std::vector<std::size_t> places;
@@ -63,14 +64,18 @@ void ScoreOnce(World& world, Battle& battle, Scorers& scorers) {
 }
 
 // Where a player has scored, nobody lets him get away: now and then somebody whose side is behind regains a part of the
-// gap, or more than that. So the lead changes hands until the end, and who rolls on until then mostly has it. The side
-// that is ahead follows its own best at a distance. At a boss everybody fights for himself, and the best few stay on
-// the heels of the best player.
+// gap, or more than that, but at once no more than the player's own best roll could bring. So the lead changes hands
+// until the end, and who rolls on until then mostly has it. The side that is ahead follows its own best at a distance.
+// At a boss everybody fights for himself, and the best few stay on the heels of the best player.
 void AnswerPlayers(World& world, Battle& battle, std::int64_t line, Scorers& scorers) {
     array& fighters = battle.Fighters(line);
-    std::int64_t best = 0;
+    std::int64_t best = 0, largestRoll = 0;
     for (const auto& fighter : fighters)
-        if (NumberIn(fighter.as_object(), "id") >= FirstPlayerId) best = std::max(best, ScoreOf(fighter));
+        if (const auto player = world.Players.find(NumberIn(fighter.as_object(), "id"));
+            player != world.Players.end()) {
+            best = std::max(best, ScoreOf(fighter));
+            largestRoll = std::max(largestRoll, MostCrits * CritAt(NumberIn(player->second.Wire, "lvl")));
+        }
     if (best == 0 || world.Draw(TurnsPerAnswer)) return;
 
     std::vector<std::size_t> places = PlacesOfOwnPeople(fighters);
@@ -85,7 +90,9 @@ void AnswerPlayers(World& world, Battle& battle, std::int64_t line, Scorers& sco
     const auto sums = SumsOf(fighters);
     const std::int64_t toBest = best - NumberIn(fighter, "sc"), toOthers = sums.at(3 - team) - sums.at(team);
     const std::int64_t gap = isForHimself ? toBest : toOthers > 0 ? toOthers : toBest / Ease;
-    if (gap > 0) Score(world, battle, line, place, gap * (1 + world.Draw(MostRegained)) / 100, scorers);
+    if (gap <= 0) return;
+    const std::int64_t regained = gap * (1 + world.Draw(MostRegained)) / 100;
+    Score(world, battle, line, place, std::min(regained, largestRoll), scorers);
 }
 
 void FinishLine(World& world, Battle& battle) {

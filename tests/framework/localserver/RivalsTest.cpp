@@ -51,6 +51,23 @@ TEST_P(RivalsTest, LinesAreCloseAndMostlyWonByWhoRollsToTheirEnd) {
     EXPECT_LT(mine, ofMySide * 9 / 10) << "his mates help";
 }
 
+TEST_F(WorldTest, ALargeLeadIsRegainedByNoSingleRoll) {
+    Roll("Attack");
+    const Battle& battle = Game.State<League>().Battles.at(Older);
+    FighterOf(Game.State<League>().Battles.at(Older), PlayersLine, Me)["sc"] = 500'000;
+    std::map<PlayerId, std::int64_t> scores;
+    std::int64_t largest = 0;
+    for (int second = 0; second < 60; ++second) {
+        Game.Advance(++Now);
+        for (const value& fighter : battle.Wire.at("fighters").at(Key(PlayersLine)).as_array()) {
+            std::int64_t& known = scores[At(fighter, "/id")];
+            if (second > 0) largest = std::max(largest, At(fighter, "/sc") - known);
+            known = At(fighter, "/sc");
+        }
+    }
+    EXPECT_THAT(largest, AllOf(Gt(2 * AttackAt(14)), Le(20 * CritAt(1) + 2 * AttackAt(14))));
+}
+
 TEST_P(RivalsTest, ThreeFollowThePlayerAtABoss) {
     Battle& battle = NextBattle(BattleKind::BossEvent);
     PlayFirstLine(battle);
