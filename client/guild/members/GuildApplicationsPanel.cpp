@@ -8,12 +8,15 @@
 #include "game/runtime/Gameplay.h"
 #include "game/runtime/LocalDataManager.h"
 
+#include <algorithm>
+
 namespace Velmora {
 
 static const Registered<GuildApplicationsPanel> registered;
 
 void GuildApplicationsPanel::Setup(const PanelConfig& config, int tabIndex) {
     GamePanel::Setup(config, tabIndex);
+    _shown.clear();
     RequestRefreshedData();
     Refresh();
 }
@@ -24,13 +27,16 @@ void GuildApplicationsPanel::OnEnable() { Listen<Bridge::GuildApplicationList>(&
 
 void GuildApplicationsPanel::Refresh() {
     const auto& list = GameServices::Data()->GuildApplicationList;
-    const auto applications = list.GetInChronologicalOrder();
+    auto applications = list.GetInChronologicalOrder();
+    // Whoever applies meanwhile comes below, or a tap on its way would accept him in place of somebody else.
+    std::ranges::stable_sort(applications, {},
+                             [this](const auto& application) { return std::ranges::find(_shown, application->Id); });
     _slots->RebuildSlots(applications, &GuildApplicationSlot::Setup);
     _isEmpty->SetState(list.Present() && applications.empty());
 
-    std::vector<std::int64_t> seen;
-    for (const auto& application : applications) seen.push_back(application->Id);
-    if (const auto local = GameServices::LocalData()) local->SeenGuildApplications.Set(seen);
+    _shown.clear();
+    for (const auto& application : applications) _shown.push_back(application->Id);
+    if (const auto local = GameServices::LocalData()) local->SeenGuildApplications.Set(_shown);
     GameServices::Rise(GuildApplicationSeenEventData{});
 }
 

@@ -5,7 +5,8 @@
 
 namespace Velmora {
 
-// The applications to the player's guild, the newest first. What it has shown counts as seen.
+// The applications to the player's guild, the newest first; those that come while it is open follow below. What it has
+// shown counts as seen.
 class GuildApplicationsPanel : public GamePanel {
 public:
     PanelType Type() const override { return PanelType::GuildApplications; }
@@ -20,6 +21,8 @@ private:
 
     Ref<Slots> _slots = Field("_slots");
     Ref<MultiSwitch> _isEmpty = Field("_isEmpty");
+
+    std::vector<std::int64_t> _shown;  // ids, from the top
 };
 
 }  // namespace Velmora

@@ -135,6 +135,9 @@ TEST_P(OwnGuildStoryTest, HeFoundsAGuildLeadsItAndChangesIt) {
     EXPECT_TRUE(IsShown("Guild/Camp")) << "there is room for more";
     Picture("manage");
     Choose("Guild/Applications");
+    const std::string applicant = TextOf("Application/Name");
+    Fill(R"({"guild_applications": {"99": {"p": 701, "ts": 9999999999}}})");
+    EXPECT_EQ(TextOf("Application/Name"), applicant) << "nobody slips in under the finger";
     Choose("GuildApplications/Accept");
     for (const char* closed : {"Panels/GuildApplications", "LeaderMenu"}) {
         PressKey(Key::Escape);
