@@ -15,6 +15,13 @@ static std::string DurationText(std::int64_t seconds) {
     return FormatToHumanReadable(seconds, isWholeMinutes ? 1 : 2, FindLocalization());
 }
 
+// Of the language that the number stands in, whatever the device speaks.
+static char DecimalPoint() {
+    const ILocalization* texts = FindLocalization();
+    const std::string point = texts ? texts->TryTranslate("GENERIC_DECIMAL_POINT").value_or("") : "";
+    return point.empty() ? StringUtils::LocalDecimalPoint() : point.front();
+}
+
 // No line ends inside a number.
 static std::string Unbroken(const std::string& number) { return boost::replace_all_copy(number, " ", "\u00a0"); }
 
@@ -34,7 +41,7 @@ std::string TextValue::Render(TextFormatting formatting) const {
     if (formatting == TextFormatting::NumberWithGaps)
         return _isWholeNumber ? Unbroken(StringUtils::FormatLongNumber(*_number)) : _text;
     const bool hasPlus = formatting == TextFormatting::NumberWithSymbolsSigned && *_number > 0;
-    return (hasPlus ? "+" : "") + Unbroken(StringUtils::FormatBigNumberWithSymbols(*_number));
+    return (hasPlus ? "+" : "") + Unbroken(StringUtils::FormatBigNumberWithSymbols(*_number, DecimalPoint()));
 }
 
 }  // namespace Tessane

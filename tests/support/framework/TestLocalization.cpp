@@ -9,6 +9,7 @@ TestLocalization::TestLocalization() {
     Add("GENERIC_HOURS_FORMAT", "{0}h", "{0} Std.");
     Add("GENERIC_MINUTES_FORMAT", "{0}m", "{0} Min.");
     Add("GENERIC_SECONDS_FORMAT", "{0}s", "{0} Sek.");
+    Add("GENERIC_DECIMAL_POINT", ".", ",");
     Add("T_YEARS", "{0} years", "{0} Jahren");
     Add("T_YEAR", "a year", "einem Jahr");
     Add("T_MONTHS", "{0} months", "{0} Monaten");

@@ -60,6 +60,14 @@ TEST_F(TextsTest, SecondsAreWrittenInTheLanguage) {
     EXPECT_EQ(TextOf(setter), "1 Std. 30 Min.");
 }
 
+TEST_F(TextsTest, TheDecimalPointIsThatOfTheLanguage) {
+    TextSetter& setter = ShowSetter(R"("_formatting": "NumberWithSymbols")");
+    setter.SetText(15800);
+    EXPECT_EQ(TextOf(setter), "15.8k");
+    Speak("de");
+    EXPECT_EQ(TextOf(setter), "15,8k");
+}
+
 TEST_F(TextsTest, LabelsKeepTheirLastValuesInAnotherLanguage) {
     _localization.Add("T_RANK", "Rank {0} of {1}", "einer von {1}");
     _localization.Add("T_NEW", "{0} new");
