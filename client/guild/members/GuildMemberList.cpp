@@ -6,6 +6,7 @@
 #include "client/shell/panels/ConfirmPanel.h"
 #include "engine/canvas/LayoutGroup.h"
 #include "engine/content/Registered.h"
+#include "engine/text/RichText.h"
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
 
@@ -64,11 +65,11 @@ Ref<SceneObject> GuildMemberList::RowAt(int index) const {
     return row;
 }
 
-void GuildMemberList::AskFirst(const std::string& tag, std::function<void()> action) {
+void GuildMemberList::AskFirst(const std::string& tag, const std::string& name, std::function<void()> action) {
     const auto answered = [action = std::move(action)](bool isYes) {
         if (isYes) action();
     };
-    ConfirmPanel::Show({.OnConfirm = Late(answered), .TranslationTag = tag});
+    ConfirmPanel::Show({.OnConfirm = Late(answered), .TranslationTag = tag, .Parameters = {EscapeTags(name)}});
 }
 
 }  // namespace Velmora

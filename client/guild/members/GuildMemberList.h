@@ -15,7 +15,8 @@ public:
     void Setup(std::int64_t guildId, std::int64_t myId);
     Ref<SceneObject> RowAt(int index) const;  // missing outside the list
 
-    void AskFirst(const std::string& tag, std::function<void()> action);  // for its rows
+    // For its rows; the question names the member.
+    void AskFirst(const std::string& tag, const std::string& name, std::function<void()> action);
 
 private:
     void ShowCapReached(bool isReached);

@@ -52,8 +52,9 @@ void GuildMemberSlot::UpdateOnlineIndicator() {
 template <class Action>
 void GuildMemberSlot::Ask(const char* tag, Action action) {
     if (!_guildMember || _guildMember->Id == 0) return;
-    Object().GetAbove<GuildMemberList>()->AskFirst(
-        tag, [action, id = _guildMember->Id] { std::invoke(action, GameServices::Game()->GuildActions, id); });
+    Object().GetAbove<GuildMemberList>()->AskFirst(tag, _guildMember->Name(), [action, id = _guildMember->Id] {
+        std::invoke(action, GameServices::Game()->GuildActions, id);
+    });
 }
 
 void GuildMemberSlot::Kick() {

@@ -199,6 +199,7 @@ TEST_F(OwnGuildTest, TheMemberAskedAboutIsRemovedAndARefusalBringsHimBack) {
     TakeRequests();
     Tap(*Row(3).Find("OpenMenu"));
     Choose("Member/Kick");
+    EXPECT_THAT(TextOf("Confirm/Message"), HasSubstr(MemberName(104)));
     Choose("Confirm/No");
     EXPECT_EQ(TextOf("Guild/MemberCount"), "9/10");
 
