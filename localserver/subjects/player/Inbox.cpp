@@ -49,7 +49,7 @@ void Advance(World& world, std::int64_t now) {
 void ChangeMessage(const Call& call, Document& answer, const auto& change) {
     Document& messages = call.Sender->Own["player_messages"];
     const std::string id = Key(NumberIn(call.Request, "msg_id"));
-    if (!messages.contains(id)) return Refuse(answer, "This message is gone.");
+    if (!messages.contains(id)) return Refuse(answer, "This letter is gone.");
     change(DocumentAt(messages, id));
     answer["player_messages"] = Only(messages, {id});
 }
