@@ -48,5 +48,12 @@ TEST_F(TrainingRollsTest, ARepeatedRollLooksTheSameAndPaysOnce) {
     EXPECT_FALSE(Step(1, 10).contains("move"));
 }
 
+TEST_F(TrainingRollsTest, TheSkirmishPaysForEachCrit) {
+    for (int crit = 1; crit <= 2; ++crit) {
+        Step(3, 5);
+        EXPECT_EQ(NumberIn(Me.Wire, "xp"), 10 * crit);
+    }
+}
+
 }  // namespace
 }  // namespace Server
