@@ -73,7 +73,6 @@ void PanelsManager::OnEndPanelLoading(PanelType type) {
     if (const auto performance = GameServices::TryGetService<GamePerformanceManager>();
         performance && type == PanelType::Battle)
         performance->EndBattleLoading();
-    if (type == FirstPanel()) _isFirstPanelDisplayed = true;
 }
 
 void PanelsManager::RefreshPanels() {

@@ -64,7 +64,6 @@ private:
     Ref<SceneObject> _chatNotifier = Field("_chatNotifier", Optional);
 
     std::unique_ptr<ScreenFlow> _flow;
-    bool _isFirstPanelDisplayed = false;  // since the latest start
     bool _wasDiskFull = false;
 };
 

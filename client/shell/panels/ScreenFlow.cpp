@@ -52,6 +52,9 @@ void TellOfRefusedGift(const Bridge::DeepLinkStatus& status) {
 }  // namespace
 
 ScreenFlow::ScreenFlow(PanelsManager& panels) : _panels(panels) {
+    Listen(panels.PanelOpenedEvent, [this](const PanelsManager::Panel& panel) {
+        if (panel.Type() == _panels.FirstPanel()) _hasShownHome = true;
+    });
     Listen<GameStateEventData>(&ScreenFlow::OnGameState);
     Listen<Bridge::Player>(&ScreenFlow::OnPlayer);
     Listen<Bridge::LevelUpRewards>(&ScreenFlow::OnLevelUpRewards);
@@ -72,7 +75,7 @@ ScreenFlow::ScreenFlow(PanelsManager& panels) : _panels(panels) {
 
 void ScreenFlow::OnGameState(const GameStateEventData& event) {
     if (event.Is<GameStateStartup>()) {
-        _panels._isFirstPanelDisplayed = _hasChosenFirstScreen = _wasInGuild = false;
+        _hasShownHome = _hasChosenFirstScreen = _wasInGuild = false;
         _panels.Log().Info("closing all panels");
         StartOverWith(PanelType::Loading);
     } else if (event.Is<GameStateCreatePlayer>()) {
@@ -198,9 +201,7 @@ void ScreenFlow::OnLevelUpRewards(const Bridge::LevelUpRewards& rewards) {
 
 // Not before home, nor over the finds of the chest that has brought it.
 Routine ScreenFlow::ShowLevelUpWhenFree() {
-    co_await Until([this] {
-        return _panels._isFirstPanelDisplayed && !PanelsManager::GetShowedPanel(PanelType::ChestOpeningPanel);
-    });
+    co_await Until([this] { return _hasShownHome && !PanelsManager::GetShowedPanel(PanelType::ChestOpeningPanel); });
     ShowLevelUp();
 }
 
@@ -249,7 +250,7 @@ void ScreenFlow::OnDeepLinkEnergy(const Bridge::DeepLinkEnergy& energy) {
 
 // Not only after home: who follows a link may have no guild yet.
 Routine ScreenFlow::ShowGiftAfterFirstScreen(std::int64_t energy) {
-    co_await Until([this] { return _hasChosenFirstScreen || _panels._isFirstPanelDisplayed; });
+    co_await Until([this] { return _hasChosenFirstScreen || _hasShownHome; });
     const ILocalization* texts = FindLocalization();
     PanelsManager::ShowWithoutFail(PanelType::RewardsPopup,
                                    RewardsPopup::Config{.Rewards = {std::make_shared<EnergyItemConfig>(energy)},

@@ -60,6 +60,7 @@ private:
     std::vector<Latest> _gifts;
     std::optional<OpenRoll> _openRoll;  // sent, and its result is yet to be shown
     bool _isPreloaded = false;
+    bool _hasShownHome = false;                               // since the latest start
     bool _hasChosenFirstScreen = false, _wasInGuild = false;  // since this login
 };
 
