@@ -2,22 +2,16 @@
 
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
+#include "engine/content/Registered.h"
 #include "engine/motion/TweenAnimation.h"
-#include "framework/ui/panels/PanelsBodies.h"
 #include "game/runtime/Gameplay.h"
 
 #include <fmt/format.h>
 
-template class Tessane::GamePanel<Velmora::PanelType, Velmora::GamePanelSettings>;
-template class Tessane::PanelsManager<Velmora::PanelType, Velmora::GamePanelSettings>;
-template class Tessane::TabSwitchNotifier<Velmora::PanelType>;
-
 namespace Velmora {
 namespace {
 
-const RegisteredPanelBases<PanelType, GamePanelSettings> registeredBases;
 const Registered<GamePanel> registered{Unnamed};
-const Registered<TabSwitchNotifier> registeredNotifier{"TabSwitchNotifier"};
 
 Routine PlayToItsEnd(Ref<TweenAnimation> animation) {
     animation->Restart();

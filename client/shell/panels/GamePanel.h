@@ -26,9 +26,14 @@ private:
 };
 
 // The base of the game's screens. PanelsManager::Show opens one.
-class GamePanel : public Tessane::GamePanel<PanelType, GamePanelSettings> {
+class GamePanel : public Tessane::GamePanel {
 public:
+    GamePanel() : Tessane::GamePanel(std::make_unique<GamePanelSettings>(Field("_settings").As<GamePanelSettings>())) {}
+
     PanelType Type() const override = 0;
+    const GamePanelSettings& Settings() const {
+        return static_cast<const GamePanelSettings&>(Tessane::GamePanel::Settings());
+    }
     virtual void RequestRefreshedData();  // after a reload, while it is open: ask the server again
     virtual bool ShouldPlayMusic() const { return true; }
 
@@ -52,5 +57,3 @@ private:
 };
 
 }  // namespace Velmora
-
-extern template class Tessane::GamePanel<Velmora::PanelType, Velmora::GamePanelSettings>;

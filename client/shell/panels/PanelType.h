@@ -1,13 +1,11 @@
 #pragma once
-#include <algorithm>
-#include <cstdint>
-#include <string_view>
+#include "framework/ui/panels/PanelType.h"
 
-namespace Velmora {
+#include <algorithm>
 
 // Every screen of the game; each is made from the template Panels/<name>. The server knows the numbers (click reports)
 // and the names (keep lists): change neither.
-enum class PanelType : std::int32_t {
+enum class Tessane::PanelType : std::int32_t {
     None = 0,
     Loading = 1,
     ChangePlayerName = 2,
@@ -109,25 +107,27 @@ enum class PanelType : std::int32_t {
     TournamentBattleSummary = 98,
 };
 
-constexpr std::string_view NamesOf(PanelType) {
-    return "None Loading ChangePlayerName Battle LevelUp BattlePreview GiftSend GuildChat Gifts Main GuildSearch "
-           "GuildCreate GuildJoin Confirm CritAttack HeroEdit BattleRewards SeasonBattles Guild Hero GuildAssign "
-           "GuildPreview Shop HeroHistory HeroPreview GuildBannerEdit ChestPreviewPanel ChestRewardsPreview "
-           "ChestOpeningPanel SeasonPanel SeasonPassPanel SeasonPassBuyPanel FriendCode ChooseGuildPanel "
-           "TrainingPanel FriendsPanel SocialLogin FacebookConnectPanel Settings AccountManagement EnergyBattleOffer "
-           "ChainOfferPanel PrivacyPolicy GameUpdateRequired ServerMaintenance EditPlayer ChatSearchGuildMember "
-           "BattleSummary GuildEdit GuildBannerCreate GuildKicked UpdateAvailable GuildMasterTips ChooseGuildPanelV2 "
-           "DailyRewards GuildRankingPositionChangedPanel RewardsPopup GuildMasterChatTips GuildMasterPinMessageTips "
-           "SeasonIndividualReward SeasonGuildReward SeasonIndividualTrophy SeasonGuildTrophy SeasonStartInfo "
-           "LanguagePanel SeasonRewardsPopup TrainingPreview RateUsPopup SeasonPassBuyEnergyPanel FlashOfferPopup "
-           "GuildRecommendation QmarkPanel BossEvent BossEventRanking BossEventCritAttack BossEventReward "
-           "UseAttackPointsPanel EventInfo GuildApplications EventInfoSkirmishReminder OfferInfoPopup SeasonPanelOld "
-           "ConfirmLowerDivisionTransfer PlayerMessagePopup GuildRecommendationV2 ConfirmMountChangePanel "
-           "PlayerInvitationMessagePanel GuildApplicationMessagePanel ChooseMountPopup "
-           "SeasonIndividualTrophyAndRewards SeasonGuildTrophyAndRewards TournamentBattle TournamentBattlePreview "
-           "TournamentBattlesCalendar TournamentPromotion TournamentDefeat TournamentFinishedRewards "
-           "TournamentRewards TournamentBattleSummary";
-}
+namespace Velmora {
+
+inline const PanelTypeNames panelTypeNames{
+    "None Loading ChangePlayerName Battle LevelUp BattlePreview GiftSend GuildChat Gifts Main GuildSearch "
+    "GuildCreate GuildJoin Confirm CritAttack HeroEdit BattleRewards SeasonBattles Guild Hero GuildAssign "
+    "GuildPreview Shop HeroHistory HeroPreview GuildBannerEdit ChestPreviewPanel ChestRewardsPreview "
+    "ChestOpeningPanel SeasonPanel SeasonPassPanel SeasonPassBuyPanel FriendCode ChooseGuildPanel "
+    "TrainingPanel FriendsPanel SocialLogin FacebookConnectPanel Settings AccountManagement EnergyBattleOffer "
+    "ChainOfferPanel PrivacyPolicy GameUpdateRequired ServerMaintenance EditPlayer ChatSearchGuildMember "
+    "BattleSummary GuildEdit GuildBannerCreate GuildKicked UpdateAvailable GuildMasterTips ChooseGuildPanelV2 "
+    "DailyRewards GuildRankingPositionChangedPanel RewardsPopup GuildMasterChatTips GuildMasterPinMessageTips "
+    "SeasonIndividualReward SeasonGuildReward SeasonIndividualTrophy SeasonGuildTrophy SeasonStartInfo "
+    "LanguagePanel SeasonRewardsPopup TrainingPreview RateUsPopup SeasonPassBuyEnergyPanel FlashOfferPopup "
+    "GuildRecommendation QmarkPanel BossEvent BossEventRanking BossEventCritAttack BossEventReward "
+    "UseAttackPointsPanel EventInfo GuildApplications EventInfoSkirmishReminder OfferInfoPopup SeasonPanelOld "
+    "ConfirmLowerDivisionTransfer PlayerMessagePopup GuildRecommendationV2 ConfirmMountChangePanel "
+    "PlayerInvitationMessagePanel GuildApplicationMessagePanel ChooseMountPopup "
+    "SeasonIndividualTrophyAndRewards SeasonGuildTrophyAndRewards TournamentBattle TournamentBattlePreview "
+    "TournamentBattlesCalendar TournamentPromotion TournamentDefeat TournamentFinishedRewards "
+    "TournamentRewards TournamentBattleSummary"};
+
 inline PanelType LastPanelType() {
     const std::string_view names = NamesOf(PanelType::None);
     return static_cast<PanelType>(std::count(names.begin(), names.end(), ' '));  // std::ranges takes long to compile

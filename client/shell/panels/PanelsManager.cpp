@@ -48,8 +48,8 @@ void PanelsManager::ShowWithoutFail(PanelType type, PanelConfig config, int tabI
 
 GamePanel* PanelsManager::FindShowed(PanelType type) {
     const auto panels = GameServices::TryGetService<PanelsManager>();
-    const Ref<Panel> panel = panels ? panels->FindCurrentPanel(type) : nullptr;
-    return panel && panel->Object().IsActive() ? dynamic_cast<GamePanel*>(&*panel) : nullptr;
+    const Ref<GamePanel> panel = panels ? panels->FindCurrentPanel(type) : nullptr;
+    return panel && panel->Object().IsActive() ? panel.Get() : nullptr;
 }
 
 void PanelsManager::Close(int amount) {
@@ -99,9 +99,10 @@ std::array<PanelsManager::Overlay, 3> PanelsManager::Overlays() const {
              {_bottomMenu, &GamePanelSettings::ShowsBottomMenu}}};
 }
 
-void PanelsManager::AdditionalConfiguration(const GamePanelSettings& settings) {
+void PanelsManager::AdditionalConfiguration(const PanelSettings& settings) {
     for (const Overlay& overlay : Overlays())
-        if (settings.IsFullScreen || settings.*overlay.IsShown) overlay.Object->SetActive(settings.*overlay.IsShown);
+        if (settings.IsFullScreen || overlay.IsWantedBy(settings))
+            overlay.Object->SetActive(overlay.IsWantedBy(settings));
 }
 
 void PanelsManager::AdditionalSorting(const PanelOrder& order) {
@@ -114,7 +115,7 @@ void PanelsManager::AdditionalSorting(const PanelOrder& order) {
         if (settings->IsFullScreen) continue;
         FindCurrentPanel(type)->Object().MoveToFront();
         for (const Overlay& overlay : Overlays())
-            if (overlay.Object && settings->*overlay.IsShown) overlay.Object->MoveToFront();
+            if (overlay.Object && overlay.IsWantedBy(*settings)) overlay.Object->MoveToFront();
     }
 }
 

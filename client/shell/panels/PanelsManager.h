@@ -2,13 +2,9 @@
 #include "client/shell/panels/GamePanel.h"
 #include "framework/ui/panels/PanelsManager.h"
 
-extern template class Tessane::PanelsManager<Velmora::PanelType, Velmora::GamePanelSettings>;
-extern template class Tessane::TabSwitchNotifier<Velmora::PanelType>;
-
 namespace Velmora {
 
-using TabSwitchNotifier = Tessane::TabSwitchNotifier<PanelType>;
-using TabSwitchedEventData = TabSwitchedDataSet<PanelType>;
+using TabSwitchedEventData = TabSwitchedDataSet;
 
 class ScreenFlow;
 
@@ -16,8 +12,10 @@ class ScreenFlow;
 // Which screen answers which state of the game is the matter of its ScreenFlow.
 //
 //     PanelsManager::Show(PanelType::Guild, GuildPanel::Config{.GuildId = id});
-class PanelsManager : public Tessane::PanelsManager<PanelType, GamePanelSettings> {
+class PanelsManager : public Tessane::PanelsManager {
 public:
+    using Panel = Tessane::GamePanel;  // as the events tell it
+
     PanelsManager();
     ~PanelsManager() override;
 
@@ -28,6 +26,7 @@ public:
     // the order asked, but not beyond a restart, a maintenance or a required update.
     static void ShowWithoutFail(PanelType type, PanelConfig config = {}, int tabIndex = 0);
 
+    Ref<GamePanel> FindCurrentPanel(PanelType type) const { return Base::FindCurrentPanel(type).As<GamePanel>(); }
     template <class Screen = GamePanel>  // missing unless it is switched on and of that class
     static Ref<Screen> GetShowedPanel(PanelType type) {
         return dynamic_cast<Screen*>(FindShowed(type));
@@ -40,7 +39,7 @@ protected:
     void OnDiskIsFull(const DiskIsFullEventData& event) override;
     void OnStartPanelLoading(PanelType type, bool inCache) override;
     void OnEndPanelLoading(PanelType type) override;
-    void AdditionalConfiguration(const GamePanelSettings& settings) override;
+    void AdditionalConfiguration(const PanelSettings& settings) override;
     void AdditionalSorting(const PanelOrder& order) override;
     bool KeepScreen(PanelType type) const override;
     void AskToCloseTheGame(Callback<> onClose) override;
@@ -48,10 +47,13 @@ protected:
 
 private:
     friend class ScreenFlow;
-    using Base = Tessane::PanelsManager<PanelType, GamePanelSettings>;
+    using Base = Tessane::PanelsManager;
     struct Overlay {
         Ref<SceneObject> Object;
-        bool GamePanelSettings::*IsShown;
+        bool GamePanelSettings::*Flag;
+        bool IsWantedBy(const PanelSettings& settings) const {
+            return static_cast<const GamePanelSettings&>(settings).*Flag;
+        }
     };
 
     static GamePanel* FindShowed(PanelType type);

@@ -12,7 +12,7 @@ class PanelOpenedListener : public Component {
         const auto panels = GameServices::TryGetService<PanelsManager>();
         if (!panels) return;
         const auto switchTo = [this](bool isOpen) {
-            return [this, isOpen](Tessane::GamePanel<PanelType, GamePanelSettings>& panel) {
+            return [this, isOpen](const PanelsManager::Panel& panel) {
                 if (panel.Type() == _type) _switch->SetState(isOpen);
             };
         };

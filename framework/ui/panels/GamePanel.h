@@ -1,20 +1,20 @@
 #pragma once
 #include "framework/ui/panels/PanelSettings.h"
+#include "framework/ui/panels/PanelType.h"
 
 #include <optional>
 
 namespace Tessane {
 
 class Slots;
-template <class TPanelType, class TPanelSettings>
-class PanelsManager;
 
 // The base of all screens, on the root of the screen's template. The PanelsManager makes, shows, cleans and destroys
-// it. The bodies are in PanelsBodies.h.
-template <class TPanelType, class TPanelSettings>
+// it.
 class GamePanel : public Component {
 public:
-    virtual TPanelType Type() const { return {}; }
+    GamePanel();
+
+    virtual PanelType Type() const { return {}; }
     // At each opening, before the screen is switched on; and when the player comes back to it, with the same values.
     virtual void Setup(const PanelConfig& config, int tabIndex);
     virtual void Close();                         // unless its settings forbid it
@@ -27,10 +27,13 @@ public:
     // keeps them from what lies behind it.
     bool IsClosed() const { return _isClosed; }
     void Affect(Visual& visual) const override;
-    const TPanelSettings& Settings() const { return _settings; }
+    const PanelSettings& Settings() const { return *_settings; }
     int PanelTypeValue() const { return static_cast<int>(Type()); }
 
 protected:
+    // For a game whose screens have more settings.
+    explicit GamePanel(std::unique_ptr<PanelSettings> settings) : _settings(std::move(settings)) {}
+
     // An empty routine: no animation. One that is brought to its end early must leave its last state behind.
     virtual Routine GenerateShowTween() { return {}; }
     virtual Routine GenerateHideTween() { return {}; }
@@ -40,9 +43,9 @@ protected:
     void ForceClose(std::function<void()> lastWord = {}) { CloseAction(Type(), std::move(lastWord)); }
 
 private:
-    friend class PanelsManager<TPanelType, TPanelSettings>;
+    friend class PanelsManager;
 
-    void GenerateSettings(const PanelConfig& config) { _settings.GenerateSettings(config, *this); }
+    void GenerateSettings(const PanelConfig& config) { _settings->GenerateSettings(config, *this); }
     // Both bring a running animation to its end first. False: there is no animation, and `onFinish` is not called.
     bool StartShowAnimation(Callback<> onFinish, bool instant);
     bool StartHideAnimation(Callback<> onFinish);
@@ -50,8 +53,8 @@ private:
     bool IsAnimating() const { return _currentTween.IsRunning(); }
     bool StartAnimation(Routine tween, Callback<> onFinish);
 
-    TPanelSettings _settings = Field("_settings");
-    Callback<TPanelType, std::function<void()>> CloseAction;
+    std::unique_ptr<PanelSettings> _settings;
+    Callback<PanelType, std::function<void()>> CloseAction;
     Latest _currentTween;
     int _latestShowing = 0;  // by the manager's count
     bool _isClosed = false;

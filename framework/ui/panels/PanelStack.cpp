@@ -2,12 +2,12 @@
 
 namespace Tessane {
 
-bool PanelStack::IsFullScreen(int type) const {
+bool PanelStack::IsFullScreen(PanelType type) const {
     const PanelSettings* settings = _settingsOf(type);
     return settings && settings->IsFullScreen;
 }
 
-bool PanelStack::IsOnTop(int type) const {
+bool PanelStack::IsOnTop(PanelType type) const {
     const bool skipsPopups = IsFullScreen(type);
     const auto top = std::find_if(Entries.rbegin(), Entries.rend(), [&](const PanelStackData& entry) {
         return !skipsPopups || IsFullScreen(entry.PanelType);
@@ -21,7 +21,7 @@ std::optional<PanelStack::Opening> PanelStack::Open(PanelStackData entry, bool i
     Opening opening;
     if (isHome || IsFullScreen(entry.PanelType)) {
         for (auto below = Entries.end(); below != Entries.begin();) {
-            const int type = (--below)->PanelType;
+            const PanelType type = (--below)->PanelType;
             const PanelSettings* settings = _settingsOf(type);
             const bool isFullScreen = settings && settings->IsFullScreen;
             if (settings && type != entry.PanelType) opening.ToClose.push_back(type);
@@ -33,11 +33,11 @@ std::optional<PanelStack::Opening> PanelStack::Open(PanelStackData entry, bool i
     return opening;
 }
 
-PanelStack::Closing PanelStack::Close(int type) {
+PanelStack::Closing PanelStack::Close(PanelType type) {
     Closing closing;
     const bool isFullScreen = IsFullScreen(type);
     while (!Entries.empty()) {
-        const int top = Entries.back().PanelType;
+        const PanelType top = Entries.back().PanelType;
         if (isFullScreen && top != type && IsFullScreen(top)) {
             closing.ToShowAgain = Entries.back();
             break;
@@ -49,13 +49,13 @@ PanelStack::Closing PanelStack::Close(int type) {
     return closing;
 }
 
-const PanelStackData* PanelStack::Topmost(int type) const {
+const PanelStackData* PanelStack::Topmost(PanelType type) const {
     const auto entry = std::ranges::find(Entries.rbegin(), Entries.rend(), type, &PanelStackData::PanelType);
     return entry == Entries.rend() ? nullptr : &*entry;
 }
 
-std::vector<int> PanelStack::TypesFromTop() const {
-    std::vector<int> types;
+std::vector<PanelType> PanelStack::TypesFromTop() const {
+    std::vector<PanelType> types;
     for (auto entry = Entries.rbegin(); entry != Entries.rend(); ++entry)
         if (Topmost(entry->PanelType) == &*entry) types.push_back(entry->PanelType);
     return types;

@@ -1,12 +1,13 @@
 #pragma once
 #include "framework/ui/panels/PanelSettings.h"
+#include "framework/ui/panels/PanelType.h"
 
 #include <optional>
 
 namespace Tessane {
 
 struct PanelStackData {
-    int PanelType = 0;  // the value of the game's enumeration
+    Tessane::PanelType PanelType{};
     Tessane::PanelConfig PanelConfig = {};
     int TabIndex = 0;
 };
@@ -15,33 +16,34 @@ struct PanelStackData {
 // what is to be done. A type may stand in several entries.
 class PanelStack {
 public:
-    using SettingsOfType = std::function<const PanelSettings*(int type)>;  // null: there is no such screen
+    using SettingsOfType = std::function<const PanelSettings*(PanelType type)>;  // null: there is no such screen
     explicit PanelStack(SettingsOfType settingsOf) : _settingsOf(std::move(settingsOf)) {}
 
     struct Opening {
-        std::vector<int> ToClose;     // from the top down, once for each entry
-        std::optional<int> Replaced;  // the topmost full-screen screen below: it stays on until the new one stands
+        std::vector<PanelType> ToClose;  // from the top down, once for each entry
+        std::optional<PanelType>
+            Replaced;  // the topmost full-screen screen below: it stays on until the new one stands
     };
     // None, and no change, when that screen is on top already; for a full-screen one, popups over it don't count.
     // Below home nothing stays, below a full-screen screen only the full-screen ones that allow coming back.
     std::optional<Opening> Open(PanelStackData entry, bool isHome);
 
     struct Closing {
-        std::vector<int> ToClose;  // from the top down, once for each entry
+        std::vector<PanelType> ToClose;  // from the top down, once for each entry
         std::optional<PanelStackData> ToShowAgain;
     };
     // Takes entries off the top: for a popup down to its own, for a full-screen screen down to the first other
     // full-screen one, which is shown again even when it stands above.
-    Closing Close(int type);
+    Closing Close(PanelType type);
 
-    const PanelStackData* Topmost(int type) const;  // null: it is not on the stack
-    std::vector<int> TypesFromTop() const;          // each once
+    const PanelStackData* Topmost(PanelType type) const;  // null: it is not on the stack
+    std::vector<PanelType> TypesFromTop() const;          // each once
 
     std::vector<PanelStackData> Entries;  // bottom first
 
 private:
-    bool IsFullScreen(int type) const;
-    bool IsOnTop(int type) const;
+    bool IsFullScreen(PanelType type) const;
+    bool IsOnTop(PanelType type) const;
 
     SettingsOfType _settingsOf;
 };

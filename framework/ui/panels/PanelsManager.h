@@ -1,4 +1,5 @@
 #pragma once
+#include "framework/core/Services.h"
 #include "framework/ui/panels/GamePanel.h"
 #include "framework/ui/panels/PanelStack.h"
 #include "framework/ui/panels/PanelsPrefabSettings.h"
@@ -13,53 +14,51 @@ namespace Tessane {
 struct DiskIsFullEventData;
 
 // Owns all screens: loads them, stacks them, shows and closes them, and answers the back key. Screens that stand below
-// `_panelsRoot` when it wakes are adopted. TPanelType is an enumeration with names, whose 0 means no screen.
+// `_panelsRoot` when it wakes are adopted.
 //
 // Requests never interleave. One that is made during another (from a Setup, a hook, a listener) is carried out as soon
-// as that is done, before the outer call returns. The bodies are in PanelsBodies.h.
-template <class TPanelType, class TPanelSettings>
+// as that is done, before the outer call returns.
 class PanelsManager : public Component {
 public:
-    using Panel = Tessane::GamePanel<TPanelType, TPanelSettings>;
-    using PanelData = typename PanelsPrefabSettings<TPanelType>::PanelData;
+    using PanelData = PanelsPrefabSettings::PanelData;
 
     // A screen that has to be loaded comes in a later frame. Until then further requests to show one are dropped.
-    void ShowPanel(TPanelType type, PanelConfig config = {}, int tabIndex = 0);
+    void ShowPanel(PanelType type, PanelConfig config = {}, int tabIndex = 0);
     // Waits instead, behind those that wait already: while a screen is being loaded, and while this popup is open.
-    void ShowPanelWithoutFail(TPanelType type, PanelConfig config = {}, int tabIndex = 0);
-    void ClosePanel(TPanelType typeToClose);  // and what lies over it; never the only one
+    void ShowPanelWithoutFail(PanelType type, PanelConfig config = {}, int tabIndex = 0);
+    void ClosePanel(PanelType typeToClose);  // and what lies over it; never the only one
     // At once and without animations. A screen that is being loaded is kept when it comes, but not shown, and the
     // requests that wait are dropped.
     void ForceCloseAllPanels();
-    void PreloadPanel(TPanelType type, Callback<Ref<Panel>> onLoaded);  // missing: it could not be made
+    void PreloadPanel(PanelType type, Callback<Ref<GamePanel>> onLoaded);  // missing: it could not be made
 
-    Ref<Panel> FindCurrentPanel(TPanelType type) const;                // shown or not
-    std::vector<TPanelType> BackStack() const;                         // bottom first
-    std::optional<PanelStackData> OpenedWith(TPanelType type) const;   // none: it is not on the stack
+    Ref<GamePanel> FindCurrentPanel(PanelType type) const;             // shown or not
+    std::vector<PanelType> BackStack() const;                          // bottom first
+    std::optional<PanelStackData> OpenedWith(PanelType type) const;    // none: it is not on the stack
     bool IsLoadingPanel() const { return _loadingPanel.IsRunning(); }  // a request to show one would be dropped
     void AssignPanelPrefabs(const std::vector<PanelData>& prefabs) { _prefabs.AssignPrefabs(prefabs); }
 
-    Event<Panel&> PanelOpenedEvent;  // both when the animation has begun
-    Event<Panel&> PanelClosedEvent;
+    Event<GamePanel&> PanelOpenedEvent;  // both when the animation has begun
+    Event<GamePanel&> PanelClosedEvent;
 
 protected:
-    using PanelOrder = std::vector<std::pair<TPanelType, const TPanelSettings*>>;  // bottom first, each type once
+    using PanelOrder = std::vector<std::pair<PanelType, const PanelSettings*>>;  // bottom first, each type once
 
     void OnWake() override;  // overrides call these
     void OnUpdate() override;
 
-    virtual void OnTabSwitched(const TabSwitchedDataSet<TPanelType>& tabInfo);
+    virtual void OnTabSwitched(const TabSwitchedDataSet& tabInfo);
     virtual void OnDiskIsFull(const DiskIsFullEventData& event);
-    virtual void OnStartPanelLoading(TPanelType, bool /*inCache*/) {}  // only for a screen that is there already
+    virtual void OnStartPanelLoading(PanelType, bool /*inCache*/) {}  // only for a screen that is there already
     // Ends each request to show a screen that was neither dropped nor given up, whether it showed one or not.
-    virtual void OnEndPanelLoading(TPanelType) {}
-    virtual void AdditionalConfiguration(const TPanelSettings&) {}  // of the screen that gets on top, before its Setup
-    virtual void AdditionalSorting(const PanelOrder&) {}            // the screens have just been put in this order
-    virtual bool KeepScreen(TPanelType) const { return true; }      // false: destroyed once it is off the stack
+    virtual void OnEndPanelLoading(PanelType) {}
+    virtual void AdditionalConfiguration(const PanelSettings&) {}  // of the screen that gets on top, before its Setup
+    virtual void AdditionalSorting(const PanelOrder&) {}           // the screens have just been put in this order
+    virtual bool KeepScreen(PanelType) const { return true; }      // false: destroyed once it is off the stack
     virtual void AskToCloseTheGame(Callback<> /*onClose*/) {}
     virtual bool AndroidBackButtonCanBeUsed() const { return true; }
 
-    TPanelType FirstPanel() const { return _firstPanel; }
+    PanelType FirstPanel() const { return _firstPanel; }
     int FirstPanelTabIndex() const { return _firstPanelTabIndex; }
     const ILogger& Log() const { return _logger; }
     void PrintStack() const;
@@ -68,34 +67,33 @@ private:
     void InTurn(std::function<void()> request);
     Callback<> LateInTurn(std::function<void()> request);
 
-    Ref<Panel> MakePanel(TPanelType type, const Template& source);
-    Ref<Panel> PanelOf(int type) const { return FindCurrentPanel(static_cast<TPanelType>(type)); }
+    Ref<GamePanel> MakePanel(PanelType type, const Template& source);
 
     void LoadAndOpen(const PanelStackData& entry);
     bool MayShowNow(const PanelStackData& entry) const;
-    void Open(Panel& panel, const PanelStackData& entry);
-    void CloseOnStack(Panel& target);
-    void ShowAgain(const PanelStackData& entry, const Ref<Panel>& closed);
-    void AddTabEntry(const TabSwitchedDataSet<TPanelType>& tabInfo, PanelConfig config);
+    void Open(GamePanel& panel, const PanelStackData& entry);
+    void CloseOnStack(GamePanel& target);
+    void ShowAgain(const PanelStackData& entry, const Ref<GamePanel>& closed);
+    void AddTabEntry(const TabSwitchedDataSet& tabInfo, PanelConfig config);
 
-    void ShowPanelInternal(Panel& panel, const std::function<void()>& onFinished);
-    void ClosePanelInternal(const Ref<Panel>& panel, const std::function<void()>& onClose = {});
-    void MarkShown(Panel& panel);
-    bool SwitchOffUnlessShownSince(const Ref<Panel>& panel, int showings);
+    void ShowPanelInternal(GamePanel& panel, const std::function<void()>& onFinished);
+    void ClosePanelInternal(const Ref<GamePanel>& panel, const std::function<void()>& onClose = {});
+    void MarkShown(GamePanel& panel);
+    bool SwitchOffUnlessShownSince(const Ref<GamePanel>& panel, int showings);
 
     void SortPanels();
     void UpdatePanelsVisibility();
     void CleanScreens();
 
-    TPanelType _firstPanel = Field("_firstPanel");
+    PanelType _firstPanel = Field("_firstPanel");
     int _firstPanelTabIndex = Field("_firstPanelTabIndex");
-    PanelsPrefabSettings<TPanelType> _prefabs = Field("_prefabs");
+    PanelsPrefabSettings _prefabs = Field("_prefabs");
     Ref<SceneObject> _panelsRoot = Field("_panelsRoot", SameObject);
 
     const LoggerWrapper _logger = Services::Log("PANELS");
-    std::vector<Ref<Panel>> _instantiatedPanels;
-    PanelStack _panelsStack{[this](int type) -> const PanelSettings* {
-        const Ref<Panel> panel = PanelOf(type);
+    std::vector<Ref<GamePanel>> _instantiatedPanels;
+    PanelStack _panelsStack{[this](PanelType type) -> const PanelSettings* {
+        const Ref<GamePanel> panel = FindCurrentPanel(type);
         return panel ? &panel->Settings() : nullptr;
     }};
     int _showings = 0;     // of all screens so far: tells an animation's end what has been shown since it began

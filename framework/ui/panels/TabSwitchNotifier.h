@@ -1,26 +1,24 @@
 #pragma once
 #include "engine/scene/Component.h"
+#include "framework/ui/panels/PanelType.h"
 
 namespace Tessane {
 
 class ScrollRectSnap;
 
-template <class TPanelType>
 struct TabSwitchedDataSet {
-    TPanelType PanelType{};
+    Tessane::PanelType PanelType{};
     int TabIndex = 0;
 };
 
 // Tells the manager, through the events hub, of each turn of a screen's pages, so that the screen comes back at that
 // tab. Not for the home screen, whose home tab empties the stack, nor for a popup, which its record would bring back.
-// The body is in PanelsBodies.h.
-template <class TPanelType>
 class TabSwitchNotifier : public Component {
 protected:
     void OnStart() override;
 
 private:
-    TPanelType _panelType = Field("_panelType");
+    PanelType _panelType = Field("_panelType");
     Ref<ScrollRectSnap> _scrollRectSnap = Field("_scrollRectSnap");
 };
 

@@ -150,7 +150,7 @@ TEST_F(ShellTest, PopupsLeaveTheMusicOfABattleAlone) {
         if (bringSilence.contains(type) || notInVelmora.contains(type)) continue;
         panels->PreloadPanel(type, {});
         ASSERT_TRUE(StepUntil([&] { return static_cast<bool>(panels->FindCurrentPanel(type)); })) << NameOf(type);
-        const Ref<PanelsManager::Panel> panel = panels->FindCurrentPanel(type);
+        const Ref<GamePanel> panel = panels->FindCurrentPanel(type);
         GamePanelSettings settings = panel->Settings();
         settings.GenerateSettings({}, *panel);
         const bool isBattle = static_cast<bool>(panel->Object().Get<IsFullScreenCondition>());  // a popup at times

@@ -1,6 +1,7 @@
 // People copy the templates of docs/widgets.md, so each of them must work.
 #include "engine/base/Files.h"
-#include "framework/ui/panels/PanelsBodies.h"
+#include "engine/content/Registered.h"
+#include "framework/ui/panels/GamePanel.h"
 #include "framework/ui/tutorial/TutorialTag.h"
 #include "tests/support/framework/FrameworkTest.h"
 #include "tests/support/framework/TestLocalization.h"
@@ -11,13 +12,10 @@ namespace Tessane {
 namespace {
 
 // What the page takes from the game.
-enum class PanelType { None };
-constexpr std::string_view NamesOf(PanelType) { return "None"; }
-class GiftPreviewPopup : public GamePanel<PanelType, PanelSettings> {};
+class GiftPreviewPopup : public GamePanel {};
 class GiftSlot : public Component {};
 class GameTutorialTag : public TutorialTag {};
 
-const Registered<GamePanel<PanelType, PanelSettings>> panel{Unnamed, {{"Close", &GiftPreviewPopup::Close}}};
 const Registered<GiftPreviewPopup> popup;
 const Registered<GiftSlot> slot;
 const Registered<GameTutorialTag> tag{"TutorialTag"};

@@ -9,23 +9,29 @@ namespace {
 class PanelStackTest : public testing::Test {
 protected:
     PanelStack StackOf(std::string_view letters) {
-        PanelStack stack([this](int type) -> const PanelSettings* {
-            PanelSettings& settings = _settings[type];
-            settings.IsFullScreen = std::isupper(type);
-            settings.CanBackToThisPanel = type == 'H' || type == 'G';
-            return type == 'x' ? nullptr : &settings;
+        PanelStack stack([this](PanelType type) -> const PanelSettings* {
+            const char letter = Letter(type);
+            PanelSettings& settings = _settings[letter];
+            settings.IsFullScreen = std::isupper(letter);
+            settings.CanBackToThisPanel = letter == 'H' || letter == 'G';
+            return letter == 'x' ? nullptr : &settings;
         });
-        for (const char letter : letters) stack.Entries.push_back({letter});
+        for (const char letter : letters) stack.Entries.push_back({PanelType{letter}});
         return stack;
     }
-    static std::string Letters(const std::vector<int>& types) { return {types.begin(), types.end()}; }
+    static char Letter(PanelType type) { return static_cast<char>(type); }
+    static std::string Letters(const std::vector<PanelType>& types) {
+        std::string letters;
+        for (const PanelType type : types) letters += Letter(type);
+        return letters;
+    }
     static std::string Letters(const PanelStack& stack) {
         std::string letters;
-        for (const PanelStackData& entry : stack.Entries) letters += static_cast<char>(entry.PanelType);
+        for (const PanelStackData& entry : stack.Entries) letters += Letter(entry.PanelType);
         return letters;
     }
 
-    std::map<int, PanelSettings> _settings;
+    std::map<char, PanelSettings> _settings;
 };
 
 TEST_F(PanelStackTest, Opening) {
@@ -48,12 +54,12 @@ TEST_F(PanelStackTest, Opening) {
     for (const auto& c : cases) {
         SCOPED_TRACE(std::string(c.Before) + " + " + c.Type);
         PanelStack stack = StackOf(c.Before);
-        const auto opening = stack.Open({c.Type}, c.IsHome);
+        const auto opening = stack.Open({PanelType{c.Type}}, c.IsHome);
         EXPECT_EQ(Letters(stack), c.After);
         ASSERT_EQ(opening.has_value(), c.Closed != nullptr);
         if (!opening) continue;
         EXPECT_EQ(Letters(opening->ToClose), c.Closed);
-        EXPECT_EQ(opening->Replaced.value_or(0), c.Replaced);
+        EXPECT_EQ(Letter(opening->Replaced.value_or(PanelType{})), c.Replaced);
     }
 }
 
@@ -69,10 +75,10 @@ TEST_F(PanelStackTest, Closing) {
     for (const auto& c : cases) {
         SCOPED_TRACE(std::string(c.Before) + " - " + c.Type);
         PanelStack stack = StackOf(c.Before);
-        const PanelStack::Closing closing = stack.Close(c.Type);
+        const PanelStack::Closing closing = stack.Close(PanelType{c.Type});
         EXPECT_EQ(Letters(stack), c.After);
         EXPECT_EQ(Letters(closing.ToClose), c.Closed);
-        EXPECT_EQ(closing.ToShowAgain.value_or(PanelStackData()).PanelType, c.ShownAgain);
+        EXPECT_EQ(Letter(closing.ToShowAgain.value_or(PanelStackData()).PanelType), c.ShownAgain);
     }
 }
 

@@ -1,27 +1,40 @@
+#include "framework/ui/panels/PanelsManager.h"
+
+#include "engine/canvas/Camera.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/content/Registered.h"
 #include "engine/input/Button.h"
-#include "framework/ui/panels/PanelsBodies.h"
+#include "engine/motion/Tween.h"
+#include "framework/core/ServiceLocator.h"
+#include "framework/core/files/FileStorage.h"
+#include "framework/ui/lists/Slots.h"
+#include "framework/ui/scroll/ScrollRectSnap.h"
 #include "tests/support/framework/FrameworkTest.h"
 
 #include <random>
 
+enum class Tessane::PanelType : std::int32_t {
+    None,
+    Home,
+    Guild,
+    Shop,
+    Popup,
+    Cover,
+    NoPath,
+    NoTemplate,
+    NoScreen,
+    Throwing
+};
+
 namespace Tessane {
-namespace PanelsTest {
 
-enum class Screen { None, Home, Guild, Shop, Popup, Cover, NoPath, NoTemplate, NoScreen, Throwing };
-constexpr std::string_view NamesOf(Screen) {
-    return "None Home Guild Shop Popup Cover NoPath NoTemplate NoScreen Throwing";
-}
-void PrintTo(Screen screen, std::ostream* out) { *out << NameOf(screen); }
-
-}  // namespace PanelsTest
-
-template class GamePanel<PanelsTest::Screen, PanelSettings>;
-template class PanelsManager<PanelsTest::Screen, PanelSettings>;
-template class TabSwitchNotifier<PanelsTest::Screen>;
+static const PanelTypeNames names{"None Home Guild Shop Popup Cover NoPath NoTemplate NoScreen Throwing"};
+void PrintTo(PanelType type, std::ostream* out) { *out << NameOf(type); }
 
 namespace PanelsTest {
 
-using enum Screen;
+using Screen = PanelType;
+using enum PanelType;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
@@ -37,7 +50,7 @@ class TestFullScreenCondition : public IsFullScreenCondition {
     bool GetCondition(const PanelConfig& config) const override { return !config.Is<AsPopup>(); }
 };
 
-class TestManager : public PanelsManager<Screen, PanelSettings> {
+class TestManager : public PanelsManager {
 public:
     std::vector<std::string> Take() { return std::exchange(Calls, {}); }
 
@@ -49,8 +62,8 @@ public:
 private:
     void OnWake() override {
         PanelsManager::OnWake();
-        Listen(PanelOpenedEvent, [this](Panel& panel) { Calls.push_back("opened " + NameOf(panel.Type())); });
-        Listen(PanelClosedEvent, [this](Panel& panel) { Calls.push_back("closed " + NameOf(panel.Type())); });
+        Listen(PanelOpenedEvent, [this](GamePanel& panel) { Calls.push_back("opened " + NameOf(panel.Type())); });
+        Listen(PanelClosedEvent, [this](GamePanel& panel) { Calls.push_back("closed " + NameOf(panel.Type())); });
     }
     void OnStartPanelLoading(Screen type, bool) override { Calls.push_back("reused " + NameOf(type)); }
     void OnEndPanelLoading(Screen type) override { Calls.push_back("end " + NameOf(type)); }
@@ -66,7 +79,7 @@ private:
     bool AndroidBackButtonCanBeUsed() const override { return HearsBackKey; }
 };
 
-class TestPanel : public GamePanel<Screen, PanelSettings> {
+class TestPanel : public GamePanel {
 public:
     Screen Type() const override { return _type; }
     void Setup(const PanelConfig& config, int tabIndex) override {
@@ -94,16 +107,14 @@ private:
     Screen _type = Field("_type");
 };
 
-struct TestThrowingPanel : GamePanel<Screen, PanelSettings> {
+struct TestThrowingPanel : GamePanel {
     TestThrowingPanel() { throw std::runtime_error("no room"); }
 };
 
 static const Registered<TestThrowingPanel> throwing;
-static const RegisteredPanelBases<Screen, PanelSettings> bases;
 static const Registered<TestManager> manager{"TestPanelsManager"};
 static const Registered<TestPanel> panel;
 static const Registered<TestFullScreenCondition> condition;
-static const Registered<TabSwitchNotifier<Screen>> notifier{"TestTabNotifier"};
 
 class PanelsManagerTest : public FrameworkTest {
 protected:
@@ -336,8 +347,8 @@ TEST_F(PanelsManagerTest, OffTheStackAScreenIsCleanedOrDestroyed) {
 }
 
 TEST_F(PanelsManagerTest, APreloadBesideAShowMakesOneCopy) {
-    Ref<TestManager::Panel> preloaded;
-    _panels->PreloadPanel(Popup, _owner.Late([&](Ref<TestManager::Panel> made) { preloaded = made; }));
+    Ref<GamePanel> preloaded;
+    _panels->PreloadPanel(Popup, _owner.Late([&](Ref<GamePanel> made) { preloaded = made; }));
     Open(Popup);
     EXPECT_EQ(_panels->Object().Children().size(), 2u);
     preloaded->Close();
@@ -405,7 +416,7 @@ TEST_F(PanelsManagerTest, TabsAreRecorded) {
     Settle();
     EXPECT_THAT(TakeLog(), Contains("[PANELS] adding tab switch to Guild tab index: 1"));
     const auto record = [this](Screen type, int tab) {
-        Core().EventsHub.Rise(TabSwitchedDataSet<Screen>{type, tab});
+        Core().EventsHub.Rise(TabSwitchedDataSet{type, tab});
         Settle();
         return _panels->BackStack();
     };
