@@ -49,7 +49,7 @@ void PanelsManager::InTurn(std::function<void()> request) {
     for (; !_requests.empty(); _requests.erase(_requests.begin())) {
         Guard(std::move(_requests.front()));
         if (_requests.size() > 1 || _waitingPanels.empty() || !MayShowNow(_waitingPanels.front())) continue;
-        _requests.push_back([this, entry = std::move(_waitingPanels.front())] { LoadAndOpen(entry); });
+        _requests.push_back([this, entry = std::move(_waitingPanels.front())] { LoadAndShow(entry); });
         _waitingPanels.erase(_waitingPanels.begin());
     }
 }
@@ -109,7 +109,7 @@ void PanelsManager::ShowPanel(PanelType type, PanelConfig config, int tabIndex) 
     InTurn([this, type, config = std::move(config), tabIndex] {
         if (_loadingPanel.IsRunning())
             return _logger.Info("loading panel, skipping request to show panel " + NameOf(type));
-        LoadAndOpen({type, config, tabIndex});
+        LoadAndShow({type, config, tabIndex});
     });
 }
 
@@ -123,16 +123,16 @@ bool PanelsManager::MayShowNow(const PanelStackData& entry) const {
     return !open || open->Settings().IsFullScreen;
 }
 
-void PanelsManager::LoadAndOpen(const PanelStackData& entry) {
+void PanelsManager::LoadAndShow(const PanelStackData& entry) {
     const PanelType type = entry.PanelType;
     PreloadPanel(type, Late(_loadingPanel, [this, type, entry](const Ref<GamePanel>& panel) {
                      _loadingPanel.Stop();
-                     if (panel) Guard([&] { Open(*panel, {panel->Type(), entry.PanelConfig, entry.TabIndex}); });
+                     if (panel) Guard([&] { PutOnStack(*panel, {panel->Type(), entry.PanelConfig, entry.TabIndex}); });
                      OnEndPanelLoading(type);
                  }));
 }
 
-void PanelsManager::Open(GamePanel& panel, const PanelStackData& entry) {
+void PanelsManager::PutOnStack(GamePanel& panel, const PanelStackData& entry) {
     panel.GenerateSettings(entry.PanelConfig);
     auto opening = _panelsStack.Open(entry, panel.Type() == _firstPanel && entry.TabIndex == _firstPanelTabIndex);
     if (!opening) return _logger.Info("same panel " + NameOf(panel.Type()) + ", skipping");
@@ -145,12 +145,12 @@ void PanelsManager::Open(GamePanel& panel, const PanelStackData& entry) {
         });
     });
     std::erase_if(opening->ToClose, [this](PanelType type) { return FindCurrentPanel(type)->_isClosed; });
-    for (const PanelType type : opening->ToClose) ClosePanelInternal(FindCurrentPanel(type));
+    for (const PanelType type : opening->ToClose) FadeOut(FindCurrentPanel(type));
     AdditionalConfiguration(panel.Settings());
     panel.Guard([&] { panel.Setup(entry.PanelConfig, entry.TabIndex); });
 
     const Ref<GamePanel> replaced = opening->Replaced ? FindCurrentPanel(*opening->Replaced) : nullptr;
-    ShowPanelInternal(panel, [this, replaced, showings = _showings] {
+    FadeIn(panel, [this, replaced, showings = _showings] {
         if (SwitchOffUnlessShownSince(replaced, showings) && !replaced->Settings().CanBackToThisPanel)
             std::erase_if(_panelsStack.Entries,
                           [&](const PanelStackData& recorded) { return recorded.PanelType == replaced->Type(); });
@@ -160,19 +160,19 @@ void PanelsManager::Open(GamePanel& panel, const PanelStackData& entry) {
     PrintStack();
 }
 
-void PanelsManager::ShowAgain(const PanelStackData& entry, const Ref<GamePanel>& closed) {
+void PanelsManager::ComeBackTo(const PanelStackData& entry, const Ref<GamePanel>& closed) {
     GamePanel& panel = *FindCurrentPanel(entry.PanelType);
     panel.Guard([&] { panel.Setup(entry.PanelConfig, entry.TabIndex); });
     _logger.Info("showing current panel: " + NameOf(panel.Type()));
     AdditionalConfiguration(panel.Settings());
     SortPanels();
-    ShowPanelInternal(panel, [this, closed, showings = _showings] {
+    FadeIn(panel, [this, closed, showings = _showings] {
         SwitchOffUnlessShownSince(closed, showings);
         UpdatePanelsVisibility();
     });
 }
 
-void PanelsManager::ShowPanelInternal(GamePanel& panel, const std::function<void()>& onFinished) {
+void PanelsManager::FadeIn(GamePanel& panel, const std::function<void()>& onFinished) {
     _logger.Info("showing panel " + NameOf(panel.Type()));
     MarkShown(panel);
     if (!panel.StartShowAnimation(LateInTurn(onFinished), false)) onFinished();
@@ -198,17 +198,17 @@ void PanelsManager::ClosePanel(PanelType typeToClose) {
             _logger.Info("panel to close is not on stack: " + name + ", neglecting close");
         } else {
             _logger.Info("closing panel: " + name);
-            CloseOnStack(*target);
+            TakeOffStack(*target);
         }
         PrintStack();
     });
 }
 
-void PanelsManager::CloseOnStack(GamePanel& target) {
+void PanelsManager::TakeOffStack(GamePanel& target) {
     const PanelStack::Closing closing = _panelsStack.Close(target.Type());
     for (const PanelType type : closing.ToClose) {
         if (type != target.Type()) {
-            ClosePanelInternal(FindCurrentPanel(type));
+            FadeOut(FindCurrentPanel(type));
             PrintStack();
             continue;
         }
@@ -216,13 +216,13 @@ void PanelsManager::CloseOnStack(GamePanel& target) {
         const Ref<GamePanel> top =
             _panelsStack.Entries.empty() ? nullptr : FindCurrentPanel(_panelsStack.Entries.back().PanelType);
         if (top) AdditionalConfiguration(top->Settings());
-        ClosePanelInternal(&target, [this] { SortPanels(); });
+        FadeOut(&target, [this] { SortPanels(); });
     }
-    if (closing.ToShowAgain) ShowAgain(*closing.ToShowAgain, &target);
+    if (closing.ToShowAgain) ComeBackTo(*closing.ToShowAgain, &target);
 }
 
 // A full-screen screen stays on until the one that replaces it stands.
-void PanelsManager::ClosePanelInternal(const Ref<GamePanel>& panel, const std::function<void()>& onClose) {
+void PanelsManager::FadeOut(const Ref<GamePanel>& panel, const std::function<void()>& onClose) {
     if (!panel || !panel->Object().IsActive()) return;
     GamePanel& closed = *panel;
     closed._isClosed = true;

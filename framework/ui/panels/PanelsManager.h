@@ -69,15 +69,15 @@ private:
 
     Ref<GamePanel> MakePanel(PanelType type, const Template& source);
 
-    void LoadAndOpen(const PanelStackData& entry);
+    void LoadAndShow(const PanelStackData& entry);
     bool MayShowNow(const PanelStackData& entry) const;
-    void Open(GamePanel& panel, const PanelStackData& entry);
-    void CloseOnStack(GamePanel& target);
-    void ShowAgain(const PanelStackData& entry, const Ref<GamePanel>& closed);
+    void PutOnStack(GamePanel& panel, const PanelStackData& entry);
+    void TakeOffStack(GamePanel& target);
+    void ComeBackTo(const PanelStackData& entry, const Ref<GamePanel>& closed);
     void AddTabEntry(const TabSwitchedDataSet& tabInfo, PanelConfig config);
 
-    void ShowPanelInternal(GamePanel& panel, const std::function<void()>& onFinished);
-    void ClosePanelInternal(const Ref<GamePanel>& panel, const std::function<void()>& onClose = {});
+    void FadeIn(GamePanel& panel, const std::function<void()>& onFinished);
+    void FadeOut(const Ref<GamePanel>& panel, const std::function<void()>& onClose = {});
     void MarkShown(GamePanel& panel);
     bool SwitchOffUnlessShownSince(const Ref<GamePanel>& panel, int showings);
 
