@@ -48,6 +48,8 @@ void GamePanel::Clean() {
 }
 
 bool GamePanel::StartShowAnimation(Callback<> onFinish, bool instant) {
+    ++_showings;
+    _isClosed = false;
     _currentTween.Finish();  // first: the end of a hide makes the screen invisible
     Object().SetActive(true);
     ChangeVisibility(true);
@@ -57,6 +59,7 @@ bool GamePanel::StartShowAnimation(Callback<> onFinish, bool instant) {
 }
 
 bool GamePanel::StartHideAnimation(Callback<> onFinish) {
+    _isClosed = true;
     _currentTween.Finish();
     return StartAnimation(GenerateHideTween(), Late([this, onFinish] {
                               ChangeVisibility(false);

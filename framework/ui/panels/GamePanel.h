@@ -56,7 +56,7 @@ private:
     std::unique_ptr<PanelSettings> _settings;
     Callback<PanelType, std::function<void()>> CloseAction;
     Latest _currentTween;
-    int _latestShowing = 0;  // by the manager's count
+    int _showings = 0;  // so far
     bool _isClosed = false;
 
     // Looked up when they are first needed.

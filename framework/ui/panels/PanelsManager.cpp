@@ -107,8 +107,7 @@ Ref<GamePanel> PanelsManager::MakePanel(PanelType type, const Template& source) 
 
 void PanelsManager::ShowPanel(PanelType type, PanelConfig config, int tabIndex) {
     InTurn([this, type, config = std::move(config), tabIndex] {
-        if (_loadingPanel.IsRunning())
-            return _logger.Info("loading panel, skipping request to show panel " + NameOf(type));
+        if (IsLoadingPanel()) return _logger.Info("loading panel, skipping request to show panel " + NameOf(type));
         LoadAndShow({type, config, tabIndex});
     });
 }
@@ -144,14 +143,14 @@ void PanelsManager::PutOnStack(GamePanel& panel, const PanelStackData& entry) {
             if (lastWord) lastWord();
         });
     });
-    std::erase_if(opening->ToClose, [this](PanelType type) { return FindCurrentPanel(type)->_isClosed; });
+    std::erase_if(opening->ToClose, [this](PanelType type) { return FindCurrentPanel(type)->IsClosed(); });
     for (const PanelType type : opening->ToClose) FadeOut(FindCurrentPanel(type));
     AdditionalConfiguration(panel.Settings());
     panel.Guard([&] { panel.Setup(entry.PanelConfig, entry.TabIndex); });
 
     const Ref<GamePanel> replaced = opening->Replaced ? FindCurrentPanel(*opening->Replaced) : nullptr;
-    FadeIn(panel, [this, replaced, showings = _showings] {
-        if (SwitchOffUnlessShownSince(replaced, showings) && !replaced->Settings().CanBackToThisPanel)
+    FadeIn(panel, [this, replaced, switchOff = SwitchOffLater(replaced)] {
+        if (switchOff() && !replaced->Settings().CanBackToThisPanel)
             std::erase_if(_panelsStack.Entries,
                           [&](const PanelStackData& recorded) { return recorded.PanelType == replaced->Type(); });
         UpdatePanelsVisibility();
@@ -166,22 +165,16 @@ void PanelsManager::ComeBackTo(const PanelStackData& entry, const Ref<GamePanel>
     _logger.Info("showing current panel: " + NameOf(panel.Type()));
     AdditionalConfiguration(panel.Settings());
     SortPanels();
-    FadeIn(panel, [this, closed, showings = _showings] {
-        SwitchOffUnlessShownSince(closed, showings);
+    FadeIn(panel, [this, switchOff = SwitchOffLater(closed)] {
+        switchOff();
         UpdatePanelsVisibility();
     });
 }
 
 void PanelsManager::FadeIn(GamePanel& panel, const std::function<void()>& onFinished) {
     _logger.Info("showing panel " + NameOf(panel.Type()));
-    MarkShown(panel);
     if (!panel.StartShowAnimation(LateInTurn(onFinished), false)) onFinished();
     Guard([&] { PanelOpenedEvent(panel); });
-}
-
-void PanelsManager::MarkShown(GamePanel& panel) {
-    panel._latestShowing = ++_showings;
-    panel._isClosed = false;
 }
 
 // ---- Closing
@@ -225,9 +218,8 @@ void PanelsManager::TakeOffStack(GamePanel& target) {
 void PanelsManager::FadeOut(const Ref<GamePanel>& panel, const std::function<void()>& onClose) {
     if (!panel || !panel->Object().IsActive()) return;
     GamePanel& closed = *panel;
-    closed._isClosed = true;
-    const auto afterHide = [this, panel, onClose, showings = _showings] {
-        if (!panel->Settings().IsFullScreen) SwitchOffUnlessShownSince(panel, showings);
+    const auto afterHide = [this, panel, onClose, switchOff = SwitchOffLater(panel)] {
+        if (!panel->Settings().IsFullScreen) switchOff();
         if (onClose) onClose();
         CleanScreens();
     };
@@ -235,10 +227,12 @@ void PanelsManager::FadeOut(const Ref<GamePanel>& panel, const std::function<voi
     Guard([&] { PanelClosedEvent(closed); });
 }
 
-bool PanelsManager::SwitchOffUnlessShownSince(const Ref<GamePanel>& panel, int showings) {
-    if (!panel || panel->_latestShowing > showings) return false;
-    panel->Object().SetActive(false);
-    return true;
+std::function<bool()> PanelsManager::SwitchOffLater(const Ref<GamePanel>& panel) {
+    return [panel, showings = panel ? panel->_showings : 0] {
+        if (!panel || panel->_showings != showings) return false;
+        panel->Object().SetActive(false);
+        return true;
+    };
 }
 
 void PanelsManager::ForceCloseAllPanels() {
@@ -247,11 +241,11 @@ void PanelsManager::ForceCloseAllPanels() {
         _waitingPanels.clear();
         for (const PanelType type : _panelsStack.TypesFromTop())
             if (const Ref<GamePanel> panel = FindCurrentPanel(type);
-                panel && panel->Object().SetActive(false) && !panel->_isClosed)
+                panel && panel->Object().SetActive(false) && !panel->IsClosed())
                 Guard([&] { PanelClosedEvent(*panel); });
         // Those that were fading out, or waiting for their successor to stand.
         for (const Ref<GamePanel>& panel : std::vector(_instantiatedPanels))
-            if (panel->_isClosed) panel->Object().SetActive(false);
+            if (panel->IsClosed()) panel->Object().SetActive(false);
         _panelsStack.Entries.clear();
         PrintStack();
     });
@@ -319,10 +313,7 @@ void PanelsManager::UpdatePanelsVisibility() {
             continue;
         }
         // Where it is going counts, not what its animation shows just now.
-        if (panel->_isClosed || (!panel->IsAnimating() && !panel->IsVisible())) {
-            MarkShown(*panel);
-            panel->StartShowAnimation({}, true);
-        }
+        if (panel->IsClosed() || (!panel->IsAnimating() && !panel->IsVisible())) panel->StartShowAnimation({}, true);
         isCovered = panel->Settings().IsFullScreen || panel->Settings().CoverWholeScreen;
         if (isCovered && panel->IsAnimating()) break;  // not yet: the end of its animation comes here again
     }

@@ -67,20 +67,24 @@ private:
     void InTurn(std::function<void()> request);
     Callback<> LateInTurn(std::function<void()> request);
 
+    void LoadAndShow(const PanelStackData& entry);
+    bool MayShowNow(const PanelStackData& entry) const;  // one that waits
     Ref<GamePanel> MakePanel(PanelType type, const Template& source);
 
-    void LoadAndShow(const PanelStackData& entry);
-    bool MayShowNow(const PanelStackData& entry) const;
+    // A change of the stack, with all that it does to the screens.
     void PutOnStack(GamePanel& panel, const PanelStackData& entry);
     void TakeOffStack(GamePanel& target);
     void ComeBackTo(const PanelStackData& entry, const Ref<GamePanel>& closed);
     void AddTabEntry(const TabSwitchedDataSet& tabInfo, PanelConfig config);
 
+    // One screen alone.
     void FadeIn(GamePanel& panel, const std::function<void()>& onFinished);
     void FadeOut(const Ref<GamePanel>& panel, const std::function<void()>& onClose = {});
-    void MarkShown(GamePanel& panel);
-    bool SwitchOffUnlessShownSince(const Ref<GamePanel>& panel, int showings);
+    // Gives what to call at the end of an animation. It leaves the screen on, and answers false, if that has been shown
+    // again in the meantime.
+    static std::function<bool()> SwitchOffLater(const Ref<GamePanel>& panel);
 
+    // These bring the screens into line with the stack.
     void SortPanels();
     void UpdatePanelsVisibility();
     void CleanScreens();
@@ -96,8 +100,7 @@ private:
         const Ref<GamePanel> panel = FindCurrentPanel(type);
         return panel ? &panel->Settings() : nullptr;
     }};
-    int _showings = 0;     // of all screens so far: tells an animation's end what has been shown since it began
-    Latest _loadingPanel;  // the request to show a screen that has not got it yet
+    Latest _loadingPanel;                          // the request to show a screen that has not got it yet
     std::vector<std::function<void()>> _requests;  // the first is being carried out
     std::vector<PanelStackData> _waitingPanels;
 };
