@@ -14,7 +14,7 @@ class ScreenFlow;
 //     PanelsManager::Show(PanelType::Guild, GuildPanel::Config{.GuildId = id});
 class PanelsManager : public Tessane::PanelsManager {
 public:
-    using Panel = Tessane::GamePanel;  // as the events tell it
+    using Panel = Tessane::GamePanel;  // what the events hand over
 
     PanelsManager();
     ~PanelsManager() override;
@@ -26,6 +26,7 @@ public:
     // the order asked, but not beyond a restart, a maintenance or a required update.
     static void ShowWithoutFail(PanelType type, PanelConfig config = {}, int tabIndex = 0);
 
+    // Shown or not.
     Ref<GamePanel> FindCurrentPanel(PanelType type) const { return Base::FindCurrentPanel(type).As<GamePanel>(); }
     template <class Screen = GamePanel>  // missing unless it is switched on and of that class
     static Ref<Screen> GetShowedPanel(PanelType type) {
@@ -51,6 +52,7 @@ private:
     struct Overlay {
         Ref<SceneObject> Object;
         bool GamePanelSettings::*Flag;
+        // All screens of the game have its settings.
         bool IsWantedBy(const PanelSettings& settings) const {
             return static_cast<const GamePanelSettings&>(settings).*Flag;
         }

@@ -99,7 +99,7 @@ void ScreenFlow::StartOverWith(PanelType type, PanelConfig config) {
         pending->Stop();
     for (Latest& gift : std::exchange(_gifts, {})) gift.Stop();
     _openRoll.reset();
-    // At once: a step may wait for one of these screens to close.
+    // The tutorial stops first, since its step may wait for one of these screens to close.
     if (const auto tutorials = GameServices::TryGetService<Tessane::TutorialManager>()) tutorials->StopTutorial();
     RememberEditedLook();
     _panels.ForceCloseAllPanels();
@@ -199,7 +199,7 @@ void ScreenFlow::OnLevelUpRewards(const Bridge::LevelUpRewards& rewards) {
     if (!rewards.WasBattleMove) Run(_levelUp, ShowLevelUpWhenFree());
 }
 
-// Not before home, nor over the finds of the chest that has brought it.
+// It waits for home, and until the chest that has brought the level-up no longer shows what was in it.
 Routine ScreenFlow::ShowLevelUpWhenFree() {
     co_await Until([this] { return _hasShownHome && !PanelsManager::GetShowedPanel(PanelType::ChestOpeningPanel); });
     ShowLevelUp();
@@ -223,7 +223,7 @@ void ScreenFlow::OnBattleMove(const Bridge::BattleMove& move) {
     ShowLeftRoll();
 }
 
-// What he must not miss of a roll whose dice he has left opens where he is.
+// A player who has left the dice still gets the roll's gift and level-up, on whichever screen he is.
 void ScreenFlow::ShowLeftRoll() {
     if (!_openRoll || !_openRoll->WasLeft || !_openRoll->Move) return;
     const Bridge::BattleMove& move = *std::exchange(_openRoll, {})->Move;
@@ -248,7 +248,7 @@ void ScreenFlow::OnDeepLinkEnergy(const Bridge::DeepLinkEnergy& energy) {
     data.DeepLinkStatus.Clear();
 }
 
-// Not only after home: who follows a link may have no guild yet.
+// It does not wait for home alone, since a player who follows a link may have no guild yet.
 Routine ScreenFlow::ShowGiftAfterFirstScreen(std::int64_t energy) {
     co_await Until([this] { return _hasChosenFirstScreen || _hasShownHome; });
     const ILocalization* texts = FindLocalization();

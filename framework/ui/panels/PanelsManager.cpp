@@ -243,7 +243,7 @@ void PanelsManager::ForceCloseAllPanels() {
             if (const Ref<GamePanel> panel = FindCurrentPanel(type);
                 panel && panel->Object().SetActive(false) && !panel->IsClosed())
                 Guard([&] { PanelClosedEvent(*panel); });
-        // Those that were fading out, or waiting for their successor to stand.
+        // Some were closed already, but still fading out, or on until their successor stood.
         for (const Ref<GamePanel>& panel : std::vector(_instantiatedPanels))
             if (panel->IsClosed()) panel->Object().SetActive(false);
         _panelsStack.Entries.clear();
@@ -312,7 +312,7 @@ void PanelsManager::UpdatePanelsVisibility() {
             panel->ChangeVisibility(false);
             continue;
         }
-        // Where it is going counts, not what its animation shows just now.
+        // While a screen is animated, it counts where the animation leads, not what can be seen just now.
         if (panel->IsClosed() || (!panel->IsAnimating() && !panel->IsVisible())) panel->StartShowAnimation({}, true);
         isCovered = panel->Settings().IsFullScreen || panel->Settings().CoverWholeScreen;
         if (isCovered && panel->IsAnimating()) break;  // not yet: the end of its animation comes here again
@@ -320,7 +320,7 @@ void PanelsManager::UpdatePanelsVisibility() {
     PrintStack();
 }
 
-// After the running request: the screens that it has still to close are off the stack already.
+// It waits for the end of the running request, which may still have to close screens that are off the stack already.
 void PanelsManager::CleanScreens() {
     InTurn([this] {
         std::erase(_instantiatedPanels, Ref<GamePanel>());

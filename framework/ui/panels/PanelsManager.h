@@ -38,7 +38,7 @@ public:
     bool IsLoadingPanel() const { return _loadingPanel.IsRunning(); }  // a request to show one would be dropped
     void AssignPanelPrefabs(const std::vector<PanelData>& prefabs) { _prefabs.AssignPrefabs(prefabs); }
 
-    Event<GamePanel&> PanelOpenedEvent;  // both when the animation has begun
+    Event<GamePanel&> PanelOpenedEvent;  // both are raised when the animation has begun
     Event<GamePanel&> PanelClosedEvent;
 
 protected:
@@ -100,7 +100,7 @@ private:
         const Ref<GamePanel> panel = FindCurrentPanel(type);
         return panel ? &panel->Settings() : nullptr;
     }};
-    Latest _loadingPanel;                          // the request to show a screen that has not got it yet
+    Latest _loadingPanel;                          // runs while a request to show a screen waits for it
     std::vector<std::function<void()>> _requests;  // the first is being carried out
     std::vector<PanelStackData> _waitingPanels;
 };
