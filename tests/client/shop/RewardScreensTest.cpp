@@ -201,6 +201,7 @@ TEST_P(RewardMishapsTest, AReloadDoesNotHoldUpAClaimedReward) {
 
     BeginDay();
     Control("mute logged/player/collectdailyreward");
+    Requests("daily");
     Tap("DailyRewards/Claim");
     ASSERT_TRUE(WaitUntil([this] { return !Requests("daily").empty(); }));
     Control("drop");
