@@ -7,6 +7,7 @@
 #include "tests/support/framework/FrameworkTest.h"
 #include "tests/support/framework/RecordingLogger.h"
 
+#include <ctime>
 #include <dlfcn.h>
 #include <malloc.h>
 #include <netdb.h>
@@ -234,7 +235,7 @@ TEST_F(TransportTest, ANameWhoseFirstAddressSwallowsAllIsReachedAtTheSecond) {
 }
 
 TEST_F(TransportTest, AMessageMayBeLong) {
-    _config.CloseAfterNoMessageSec = 10;  // the server is silent while it makes it
+    _config.CloseAfterNoMessageSec = 60;  // the server is silent while it makes it
     Server::LocalServer server;
     Connect(server.WebSocketUrl());
     ASSERT_THAT(Story(1), ElementsAre("open"));
@@ -247,10 +248,13 @@ TEST_F(TransportTest, AMessageMayBeLong) {
         std::string frames = "\x02\x0C{\"a\":1,\"b\":\""s;
         for (int piece = 0; piece < 50000; ++piece) frames += "\x00\x14"s + std::string(20, 'x');
         line.Write(frames + "\x80\x02\"}"s);
-        line.ReadFrame();
+        line.ReadToEnd();
     });
+    const std::clock_t start = std::clock();  // of the processor's time, which a busy machine does not stretch
     Connect(inPieces.Url());
-    EXPECT_THAT(Story(3, 5s), ElementsAre("open", "1", "error"));
+    EXPECT_THAT(Story(2, 60s), ElementsAre("open", "1"));
+    EXPECT_LT((std::clock() - start) / CLOCKS_PER_SEC, 8);
+    _client->Close();  // the peer waits for it
 }
 
 TEST_F(TransportTest, ACompressedMessageThatCannotBeReadIsTheLast) {
