@@ -54,7 +54,7 @@ GamePanel* PanelsManager::FindShowed(PanelType type) {
 
 void PanelsManager::Close(int amount) {
     Log().Info(fmt::format("closing panels count: {}", amount));
-    // A copy: asked from a listener, the stack itself changes only afterwards.
+    // A copy, because a call from a listener changes the stack only later.
     std::vector<PanelType> stack = BackStack();
     stack.erase(std::unique(stack.begin(), stack.end()), stack.end());  // each switch of a tab has left an entry
     for (; amount > 0 && !stack.empty() && stack.back() != PanelType::Main; --amount) {
@@ -99,6 +99,7 @@ std::array<PanelsManager::Overlay, 3> PanelsManager::Overlays() const {
              {_bottomMenu, &GamePanelSettings::ShowsBottomMenu}}};
 }
 
+// A full-screen screen decides on each of these, a popup only adds to them.
 void PanelsManager::AdditionalConfiguration(const PanelSettings& settings) {
     for (const Overlay& overlay : Overlays())
         if (settings.IsFullScreen || overlay.IsWantedBy(settings))

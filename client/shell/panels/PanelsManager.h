@@ -52,7 +52,7 @@ private:
     struct Overlay {
         Ref<SceneObject> Object;
         bool GamePanelSettings::*Flag;
-        // All screens of the game have its settings.
+        // Every screen of the game has GamePanelSettings, so the cast is safe.
         bool IsWantedBy(const PanelSettings& settings) const {
             return static_cast<const GamePanelSettings&>(settings).*Flag;
         }

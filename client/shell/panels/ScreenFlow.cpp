@@ -159,10 +159,10 @@ void ScreenFlow::ShowFirstScreen() {
         PanelsManager::ShowWithoutFail(screen, {}, _wasInGuild ? _panels.FirstPanelTabIndex() : 0);
 }
 
-// ---- The look that he was editing
+// ---- The look that the player was editing
 
-// The editor sends it when it closes, but not when all screens are closed by force. Then the next login does, which may
-// be that of an updated game.
+// The editor sends the look when it closes. If all screens are closed by force, it is kept here and sent at the next
+// login, perhaps by an updated game.
 void ScreenFlow::RememberEditedLook() {
     const Bridge::Player& player = GameServices::Data()->Player;
     if (!player.Present() || !PanelsManager::GetShowedPanel(PanelType::HeroEdit)) return;
@@ -192,7 +192,7 @@ void ScreenFlow::OnPlayer(const Bridge::Player& player) {
 }
 
 void ScreenFlow::OnLevelUpRewards(const Bridge::LevelUpRewards& rewards) {
-    // A login repeats them, in case their answer was lost.
+    // A login sends them again, though the level has not changed.
     const Bridge::Player& player = GameServices::Data()->Player;
     if (rewards.CameWith(player.Level) && player.LevelDiff() == 0) return;
     LevelUpPanel::WaitForUpdate(rewards.UpdateNumber());  // however long the way to its screen is

@@ -32,8 +32,8 @@ public:
         std::vector<PanelType> ToClose;  // from the top down, once for each entry
         std::optional<PanelStackData> ToShowAgain;
     };
-    // Takes entries off the top: for a popup down to its own, for a full-screen screen down to the first other
-    // full-screen one, which is shown again even when it stands above.
+    // Takes entries off the top. For a popup down to its own; for a full-screen screen down to the first other
+    // full-screen one, which is shown again. If that one lies over the asked screen, the asked one stays on the stack.
     Closing Close(PanelType type);
 
     const PanelStackData* Topmost(PanelType type) const;  // null: it is not on the stack

@@ -205,7 +205,7 @@ void PanelsManager::TakeOffStack(GamePanel& target) {
             PrintStack();
             continue;
         }
-        UpdatePanelsVisibility();
+        UpdatePanelsVisibility();  // what lies below must be seen while this one fades
         const Ref<GamePanel> top =
             _panelsStack.Entries.empty() ? nullptr : FindCurrentPanel(_panelsStack.Entries.back().PanelType);
         if (top) AdditionalConfiguration(top->Settings());

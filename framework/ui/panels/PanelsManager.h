@@ -26,7 +26,8 @@ public:
     void ShowPanel(PanelType type, PanelConfig config = {}, int tabIndex = 0);
     // Waits instead, behind those that wait already: while a screen is being loaded, and while this popup is open.
     void ShowPanelWithoutFail(PanelType type, PanelConfig config = {}, int tabIndex = 0);
-    void ClosePanel(PanelType typeToClose);  // and what lies over it; never the only one
+    // And what lies over it; but a full-screen screen under another one stays, and so does the only one.
+    void ClosePanel(PanelType typeToClose);
     // At once and without animations. A screen that is being loaded is kept when it comes, but not shown, and the
     // requests that wait are dropped.
     void ForceCloseAllPanels();
@@ -50,7 +51,7 @@ protected:
     virtual void OnTabSwitched(const TabSwitchedDataSet& tabInfo);
     virtual void OnDiskIsFull(const DiskIsFullEventData& event);
     virtual void OnStartPanelLoading(PanelType, bool /*inCache*/) {}  // only for a screen that is there already
-    // Ends each request to show a screen that was neither dropped nor given up, whether it showed one or not.
+    // Called at the end of each request to show a screen, even if none was shown, unless it was dropped or given up.
     virtual void OnEndPanelLoading(PanelType) {}
     virtual void AdditionalConfiguration(const PanelSettings&) {}  // of the screen that gets on top, before its Setup
     virtual void AdditionalSorting(const PanelOrder&) {}           // the screens have just been put in this order
@@ -80,8 +81,8 @@ private:
     // One screen alone.
     void FadeIn(GamePanel& panel, const std::function<void()>& onFinished);
     void FadeOut(const Ref<GamePanel>& panel, const std::function<void()>& onClose = {});
-    // Gives what to call at the end of an animation. It leaves the screen on, and answers false, if that has been shown
-    // again in the meantime.
+    // Returns a function for the end of an animation. It switches the screen off; if the screen has been shown again
+    // meanwhile, it does nothing and answers false.
     static std::function<bool()> SwitchOffLater(const Ref<GamePanel>& panel);
 
     // These bring the screens into line with the stack.
