@@ -28,6 +28,8 @@ std::optional<PanelStack::Opening> PanelStack::Open(PanelStackData entry, bool i
             if (isFullScreen && !opening.Replaced) opening.Replaced = type;
             if (isHome || !isFullScreen || !settings->CanBackToThisPanel) below = Entries.erase(below);
         }
+    } else {
+        std::erase_if(Entries, [&](const PanelStackData& older) { return older.PanelType == entry.PanelType; });
     }
     Entries.push_back(std::move(entry));
     return opening;

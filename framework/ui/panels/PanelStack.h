@@ -25,7 +25,8 @@ public:
             Replaced;  // the topmost full-screen screen below: it stays on until the new one stands
     };
     // None, and no change, when that screen is on top already; for a full-screen one, popups over it don't count.
-    // Below home nothing stays, below a full-screen screen only the full-screen ones that allow coming back.
+    // Below home nothing stays, below a full-screen screen only the full-screen ones that allow coming back. A popup
+    // that is open already moves to the top: once it is closed, it is gone.
     std::optional<Opening> Open(PanelStackData entry, bool isHome);
 
     struct Closing {

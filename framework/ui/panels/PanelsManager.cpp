@@ -261,7 +261,7 @@ void PanelsManager::OnTabSwitched(const TabSwitchedDataSet& tabInfo) {
             return;
         }
         if (tabInfo.TabIndex == _firstPanelTabIndex)
-            _panelsStack.Entries.clear();
+            _panelsStack.Entries.clear();  // home itself needs no entry: there is nothing to go back to
         else
             AddTabEntry(tabInfo, {});
         PrintStack();

@@ -43,7 +43,8 @@ TEST_F(PanelStackTest, Opening) {
         char Replaced;
     } cases[] = {{"", 'H', true, "H", "", 0},
                  {"Hp", 'q', false, "Hpq", "", 0},
-                 {"Hpq", 'p', false, "Hpqp", "", 0},
+                 {"Hpq", 'p', false, "Hqp", "", 0},
+                 {"HGGppqq", 'p', false, "HGGqqp", "", 0},
                  {"Hp", 'p', false, "Hp", nullptr, 0},
                  {"Hpq", 'H', true, "Hpq", nullptr, 0},
                  {"HSpx", 'G', false, "HG", "pSH", 'S'},
