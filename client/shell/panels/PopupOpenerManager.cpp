@@ -22,7 +22,7 @@ void PopupOpenerManager::StartPass() { RunUntilDisabled(_pass, Pass()); }
 
 Routine PopupOpenerManager::Pass() {
     co_await Frames(2);
-    co_await Until([this] { return IsWayFreeForPopup(Object()); });
+    co_await Until([this] { return _state != State::Opening && IsWayFreeForPopup(Object()); });
     if (_state != State::Closed || IsAnyTutorialActive()) co_return;
     _state = State::Opening;
     _index = 0;

@@ -3,9 +3,9 @@
 
 namespace Velmora {
 
-// On the home screen: asks its openers in turn until one shows a popup, and begins anew when that is closed. It waits
-// for the end of a tutorial, and while the player looks at another screen. What an opener answers after disabling does
-// not count.
+// On the home screen: asks its openers in turn until one shows a popup, and begins anew when that is closed, or when
+// gifts or the season have changed: at once, or after the last opener if it is still asking. It waits for the end of a
+// tutorial, and while the player looks at another screen. What an opener answers after disabling does not count.
 class PopupOpenerManager : public Component {
 protected:
     void OnEnable() override;

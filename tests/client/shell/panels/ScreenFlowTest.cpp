@@ -416,6 +416,19 @@ TEST_F(ScreenFlowTest, AfterALateNoTheQueueGoesOnOnlyAtHome) {
     EXPECT_THAT(Stack(), ElementsAre(Main, EventInfo));
 }
 
+TEST_F(ScreenFlowTest, WhatComesWhileTheQueueAsksIsShownToo) {
+    const auto openers = _scene->GetAll<MadeUpOpener>();
+    openers[1]->AnswersLate = true;
+    EnterGame();
+    openers[0]->HasNews = true;  // it has been asked already
+    Fill(R"({"gifts": {"7": {"cnt": 5}}})");
+    StepFrames(4);
+    EXPECT_THAT(Stack(), ElementsAre(Main));
+    openers[1]->LateAnswer(false);
+    StepFrames(6);
+    EXPECT_THAT(Stack(), ElementsAre(Main, EventInfo));
+}
+
 TEST_F(ScreenFlowTest, AVolatilePopupGoesWithAPressOutside) {
     SceneObject& hint = Show(R"({"name": "Hint", "size": [200, 200], "Canvas": {}, "Image": {},
         "VolatilePopup": {"_graphicRaycaster": "Hint", "_serializedObjectsToIgnore": ["Body"]},
