@@ -18,11 +18,14 @@ void PopupOpenerManager::OnEnable() {
     StartPass();
 }
 
-void PopupOpenerManager::StartPass() { RunUntilDisabled(_pass, Pass()); }
+void PopupOpenerManager::StartPass() {
+    _hasNews = _state == State::Opening;  // then an opener has yet to answer
+    if (!_hasNews) RunUntilDisabled(_pass, Pass());
+}
 
 Routine PopupOpenerManager::Pass() {
     co_await Frames(2);
-    co_await Until([this] { return _state != State::Opening && IsWayFreeForPopup(Object()); });
+    co_await Until([this] { return IsWayFreeForPopup(Object()); });
     if (_state != State::Closed || IsAnyTutorialActive()) co_return;
     _state = State::Opening;
     _index = 0;
@@ -49,6 +52,7 @@ void PopupOpenerManager::OnOpenerAnswered(bool hasOpened) {
 Routine PopupOpenerManager::AskAfterLateAnswer() {
     co_await Frames(1);  // what the server has sent with that answer may bring a screen
     co_await Until([this] { return IsWayFreeForPopup(Object()); });
+    if (std::exchange(_hasNews, false)) _index = 0;
     AskOpener();
 }
 

@@ -3,9 +3,9 @@
 
 namespace Velmora {
 
-// On the home screen: asks its openers in turn until one shows a popup, and begins anew when that is closed, or when
-// gifts or the season have changed: at once, or after the last opener if it is still asking. It waits for the end of a
-// tutorial, and while the player looks at another screen. What an opener answers after disabling does not count.
+// On the home screen: asks its openers in turn until one shows a popup, and begins anew when that is closed, and when
+// gifts or the season have changed. It waits for the end of a tutorial, and while the player looks at another screen.
+// What an opener answers after disabling does not count.
 class PopupOpenerManager : public Component {
 protected:
     void OnEnable() override;
@@ -25,6 +25,7 @@ private:
     State _state = State::Closed;
     std::size_t _index = 0;
     bool _isAsking = false;  // an answer that comes now is not late
+    bool _hasNews = false;   // after the late answer, the first opener is asked again
 };
 
 }  // namespace Velmora

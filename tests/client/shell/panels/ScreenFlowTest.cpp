@@ -416,7 +416,7 @@ TEST_F(ScreenFlowTest, AfterALateNoTheQueueGoesOnOnlyAtHome) {
     EXPECT_THAT(Stack(), ElementsAre(Main, EventInfo));
 }
 
-TEST_F(ScreenFlowTest, WhatComesWhileTheQueueAsksIsShownToo) {
+TEST_F(ScreenFlowTest, WhatComesWhileTheQueueAsksIsShownInItsPlace) {
     const auto openers = _scene->GetAll<MadeUpOpener>();
     openers[1]->AnswersLate = true;
     EnterGame();
@@ -425,8 +425,9 @@ TEST_F(ScreenFlowTest, WhatComesWhileTheQueueAsksIsShownToo) {
     StepFrames(4);
     EXPECT_THAT(Stack(), ElementsAre(Main));
     openers[1]->LateAnswer(false);
-    StepFrames(6);
+    StepFrames(4);
     EXPECT_THAT(Stack(), ElementsAre(Main, EventInfo));
+    EXPECT_THAT(Questions(), ElementsAre(2, 1, 0));
 }
 
 TEST_F(ScreenFlowTest, AVolatilePopupGoesWithAPressOutside) {
