@@ -21,6 +21,7 @@ extern "C" const char* __tsan_default_suppressions() {
            "called_from_lib:libpango-1.0.so\n"
            "called_from_lib:libpangoft2-1.0.so\n"
            "called_from_lib:libSDL2-2.0.so\n"
+           "race:Engine::DescribeException\n"
            "race:std::__exception_ptr::exception_ptr::_M_release\n"
            "race:std::logic_error::~logic_error\n"
            "race:std::runtime_error::~runtime_error\n";
