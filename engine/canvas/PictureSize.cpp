@@ -45,4 +45,23 @@ bool HasSidesUpTo(std::string_view bytes, unsigned longestSide) {
     return side && *side <= longestSide;
 }
 
+std::string WithoutTexts(std::string_view png) {
+    constexpr std::size_t SignatureSize = 8, FrameSize = 12;  // of a chunk: its length, kind and checksum
+    std::string kept(png.substr(0, SignatureSize));
+    for (std::size_t at = kept.size(); at < png.size();) {
+        const std::string_view chunk = png.substr(at, BigEndian(png, at, 4) + FrameSize);
+        const std::string_view kind = chunk.substr(std::min<std::size_t>(4, chunk.size()), 4);
+        if (kind != "tEXt" && kind != "zTXt" && kind != "iTXt") kept += chunk;
+        at += chunk.size();
+    }
+    return kept;
+}
+
+std::size_t CountScans(std::string_view jpeg) {
+    constexpr std::string_view Start = "\xff\xda";  // never inside of a scan: there a 0 follows each 0xff
+    std::size_t count = 0;
+    for (auto at = jpeg.find(Start); at != jpeg.npos; at = jpeg.find(Start, at + Start.size())) ++count;
+    return count;
+}
+
 }  // namespace Engine

@@ -14,6 +14,7 @@ namespace Engine {
 namespace {
 
 constexpr unsigned LongestSide = 4096;  // of a PNG or JPEG
+constexpr std::size_t MostScans = 100;  // of a JPEG; a usual one has up to ten
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
@@ -29,9 +30,10 @@ Surface ViewOf(const Pixels& pixels) {
 // Straight into their place: SDL_image would take three times the memory, and the time to fill it.
 std::optional<Pixels> ReadPng(std::string_view bytes) {
     if (!HasSidesUpTo(bytes, LongestSide)) return std::nullopt;
+    const std::string plain = WithoutTexts(bytes);
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
-    if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return std::nullopt;
+    if (!png_image_begin_read_from_memory(&image, plain.data(), plain.size())) return std::nullopt;
     image.format = PNG_FORMAT_RGBA;
     Pixels pixels(static_cast<int>(image.width), static_cast<int>(image.height));
     if (!png_image_finish_read(&image, nullptr, pixels.Data.data(), 0, nullptr)) return std::nullopt;
@@ -42,7 +44,7 @@ std::optional<Pixels> ReadPng(std::string_view bytes) {
 
 std::optional<Pixels> DecodePixels(std::string_view bytes) {
     if (IsPng(bytes)) return ReadPng(bytes);
-    if (IsJpeg(bytes) && !HasSidesUpTo(bytes, LongestSide)) return std::nullopt;
+    if (IsJpeg(bytes) && (!HasSidesUpTo(bytes, LongestSide) || CountScans(bytes) > MostScans)) return std::nullopt;
     SetUpDecoders();
     const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> input(
         SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), SDL_RWclose);

@@ -4,6 +4,8 @@
 #include "tests/support/engine/Pictures.h"
 
 #include <SDL_image.h>
+#include <ctime>
+#include <png.h>
 #include <thread>
 
 namespace Engine {
@@ -14,6 +16,29 @@ using testing::HasSubstr;
 
 constexpr Pixel Black{0, 0, 0, 255}, White{255, 255, 255, 255}, Red{255, 0, 0, 255}, Green{0, 255, 0, 255},
     Blue{0, 0, 255, 255};
+
+// As a chunk of a PNG file.
+std::string PackedText(std::size_t length) {
+    std::string file, letters(length, 'a'), key = "Comment";
+    png_structp writer = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+    png_infop info = png_create_info_struct(writer);
+    png_set_write_fn(
+        writer, &file,
+        [](png_structp to, png_bytep bytes, std::size_t size) {
+            static_cast<std::string*>(png_get_io_ptr(to))->append(reinterpret_cast<const char*>(bytes), size);
+        },
+        nullptr);
+    png_set_IHDR(writer, info, 1, 1, 8, PNG_COLOR_TYPE_GRAY, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT,
+                 PNG_FILTER_TYPE_DEFAULT);
+    png_text text{};
+    text.compression = PNG_TEXT_COMPRESSION_zTXt;
+    text.key = key.data();
+    text.text = letters.data();
+    png_set_text(writer, info, &text, 1);
+    png_write_info(writer, info);
+    png_destroy_write_struct(&writer, &info);
+    return file.substr(file.find("zTXt") - 4);
+}
 
 using PictureTest = EngineTest;
 
@@ -194,6 +219,32 @@ TEST_F(PictureTest, AFileWithASideAbove4096IsNoPicture) {
     }
     const std::string file = *ReadWholeFile(jpeg);
     for (std::size_t length = 1; length < 200; ++length) EXPECT_FALSE(DecodePixels(file.substr(0, length))) << length;
+}
+
+// A packed text in a PNG file, and a further pass over a JPEG picture, take a few bytes each.
+TEST_F(PictureTest, ASmallFileDoesNotKeepTheDecoderBusy) {
+    ASSERT_TRUE(SavePng(Pixels(8, 8, Blue), _data.Path() / "a.png"));
+    const std::string png = *ReadWholeFile(_data.Path() / "a.png");
+    std::string hostile = png;
+    const std::string text = PackedText(7'000'000);
+    constexpr std::size_t BehindHeader = 33;
+    for (int i = 0; i < 200; ++i) hostile.insert(BehindHeader, text);
+    const std::clock_t start = std::clock();
+    EXPECT_EQ(DecodePixels(hostile), Pixels(8, 8, Blue));
+    EXPECT_LT(std::clock() - start, CLOCKS_PER_SEC / 2);
+
+    SDL_Surface* surface = IMG_Load((_data.Path() / "a.png").c_str());
+    IMG_SaveJPG(surface, (_data.Path() / "a.jpg").c_str(), 90);
+    SDL_FreeSurface(surface);
+    std::string jpeg = *ReadWholeFile(_data.Path() / "a.jpg");
+    const std::size_t scan = jpeg.find("\xff\xda"), end = jpeg.size() - 2;
+    jpeg[jpeg.find("\xff\xc0") + 1] = '\xc2';  // progressive: a scan may refine the former ones,
+    jpeg[scan + 12] = 0;                       // and this one says it is the first of them
+    const std::string again = jpeg.substr(scan, end - scan);
+    for (int scans = 1; scans < 200; ++scans) {
+        EXPECT_EQ(DecodePixels(jpeg).has_value(), scans <= 100) << scans;
+        jpeg.insert(end, again);
+    }
 }
 
 TEST_F(PictureTest, RastersFollowTheShownSizeWithinTheirLimit) {
