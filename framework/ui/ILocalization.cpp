@@ -8,7 +8,10 @@ namespace Tessane {
 std::optional<std::string> ILocalization::TryTranslate(std::string_view tag,
                                                        const std::vector<std::string>& args) const {
     const std::optional<std::string> text = FindText(tag);
-    if (!text) return std::nullopt;
+    if (!text) {
+        ReportMissing(tag);
+        return std::nullopt;
+    }
     return StringExtensions::TryFormat(*text, args).value_or(*text);
 }
 

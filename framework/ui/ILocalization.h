@@ -31,8 +31,14 @@ public:
     }
     std::optional<std::string> TryTranslate(std::string_view tag, const std::vector<std::string>& args) const;
 
+    // For a tag that anybody may have made up, such as one in the chat: it is not reported when it has no text.
+    std::string TranslateForeign(std::string_view tag) const {
+        return FindText(tag) ? Translate(tag) : std::string(tag);
+    }
+
 protected:
     virtual std::optional<std::string> FindText(std::string_view tag) const = 0;  // with its placeholders
+    virtual void ReportMissing(std::string_view) const {}                         // a tag without a text
 
 private:
     template <class T>

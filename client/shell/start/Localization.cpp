@@ -61,7 +61,7 @@ std::string Localization::ReplaceServerTags(std::string_view message) {
             result += message.front();
             message.remove_prefix(1);
         } else {
-            result += localization ? localization->Translate(tag) : std::string(tag);
+            result += localization ? localization->TranslateForeign(tag) : std::string(tag);
             message.remove_prefix(TagOpening.size() + tag.size() + TagClosing.size());
         }
     }
@@ -73,15 +73,15 @@ std::function<std::string()> Localization::ServerText(std::string message) {
 }
 
 std::optional<std::string> Localization::FindText(std::string_view tag) const {
-    if (tag.empty()) {
-        _logger.Warning("No translation tag set");
-        return std::nullopt;
-    }
+    if (tag.empty()) return std::nullopt;
     if (_testMode) return "###";
     for (const std::string& language : {PreferredLanguage(), std::string(DEFAULT_LANG)})
         if (auto text = FindTextIn(language, std::string(tag))) return text;
-    _logger.Warning(fmt::format("There is no translation for tag: {}", tag));
     return std::nullopt;
+}
+
+void Localization::ReportMissing(std::string_view tag) const {
+    _logger.Warning(tag.empty() ? "No translation tag set" : fmt::format("There is no translation for tag: {}", tag));
 }
 
 std::optional<std::string> Localization::FindTextIn(const std::string& language, const std::string& tag) const {

@@ -31,6 +31,7 @@ private:
     using Texts = std::map<std::string, std::string>;  // by language
 
     std::optional<std::string> FindText(std::string_view tag) const override;
+    void ReportMissing(std::string_view tag) const override;
     std::optional<std::string> FindTextIn(const std::string& language, const std::string& tag) const;
 
     bool _testMode = false;

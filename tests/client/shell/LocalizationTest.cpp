@@ -57,6 +57,7 @@ TEST_F(LocalizationTest, ReplacesTheServersTags) {
         {"{{T_DAY}}, {{T_HOUR}}{{T_DAY}}!", "1 day, 1 hour1 day!"},
         {"{{{T_DAY}}}", "{1 day}"},
         {"{{}} {{T DAY}} {T_DAY} {{T_DAY} {{T_DAY", "{{}} {{T DAY}} {T_DAY} {{T_DAY} {{T_DAY"},
+        {"{{X}}{{Y}}", "XY"},  // anybody may write that into the chat: no reader reports it
         {"", ""}};
     for (const auto& [message, expected] : cases) EXPECT_EQ(Localization::ReplaceServerTags(message), expected);
     Core().RemoveService<ILocalization>();
