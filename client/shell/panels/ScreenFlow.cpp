@@ -195,6 +195,8 @@ void ScreenFlow::OnLevelUpRewards(const Bridge::LevelUpRewards& rewards) {
     // A login sends them again, though the level has not changed.
     const Bridge::Player& player = GameServices::Data()->Player;
     if (rewards.CameWith(player.Level) && player.LevelDiff() == 0) return;
+    // Its rolls tell of their levels again.
+    if (!rewards.WasBattleMove && !GetTutorial()->IsCompleted()) return;
     LevelUpPanel::WaitForUpdate(rewards.UpdateNumber());  // however long the way to its screen is
     if (!rewards.WasBattleMove) Run(_levelUp, ShowLevelUpWhenFree());
 }

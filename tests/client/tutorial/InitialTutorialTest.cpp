@@ -272,6 +272,18 @@ TEST_F(InitialTutorialTest, ARollOutlastsARefusalALostConnectionAndARestart) {
     PlayUntilStep(ItsHeldRoll + 2);
 }
 
+// The login tells of the new level too, but its window would lie between the roll button and the step.
+TEST_F(InitialTutorialTest, ANewLevelWhoseAnswerIsLostComesWithItsRoll) {
+    constexpr int FirstTraining = 15, RollToLevel2 = 47, AfterItsWindow = 53;
+    Begin(FirstTraining);
+    ASSERT_NO_FATAL_FAILURE(PlayUntilStep(RollToLevel2));
+    Settle();
+    Control("mute logged/battle/tutorial");
+    ASSERT_NO_FATAL_FAILURE(PlayUntil([this] { return _server.Requests().back().Task == "logged/battle/tutorial"; }));
+    Control("drop");
+    PlayUntilStep(AfterItsWindow);
+}
+
 // The dice of a last roll may still stop when the time is up.
 TEST_F(InitialTutorialTest, TheVictoryWaitsForTheWindowOfTheLastRoll) {
     constexpr int Skirmish = 133, Victory = 136;
