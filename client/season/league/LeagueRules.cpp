@@ -72,4 +72,13 @@ ItemConfigs BannerRewardsOf(const Bridge::SeasonPassTier* tier, const Bridge::Pl
     return sums;
 }
 
+bool CountsPremium(const ItemConfig& sum, const Bridge::SeasonPassTier& tier) {
+    if (!tier.PremiumRewards.Present()) return false;
+    const auto isOfItsKind = [&](const auto& item) {
+        const ItemConfig& reward = *item;
+        return typeid(reward) == typeid(sum);
+    };
+    return std::ranges::any_of(tier.PremiumRewards.Get(), isOfItsKind);
+}
+
 }  // namespace Velmora

@@ -37,5 +37,6 @@ std::shared_ptr<const Bridge::ScheduledBattle> OwnBattleOn(Bridge::LeaguePreview
 float ShareOfTheWay(int points, int basePoints, int targetPoints);
 // Both tracks summed by kind, each with its mark "taken", and the last kind first. None without a free reward.
 ItemConfigs BannerRewardsOf(const Bridge::SeasonPassTier* tier, const Bridge::PlayerSeasonPassData& pass);
+bool CountsPremium(const ItemConfig& sum, const Bridge::SeasonPassTier& tier);  // in that sum
 
 }  // namespace Velmora

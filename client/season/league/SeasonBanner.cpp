@@ -68,13 +68,17 @@ void SeasonBanner::RefreshProgress() {
     _progress->SetText(pass.Points.Value, targetPoints);
 
     const ItemConfigs rewards = BannerRewardsOf(target.get(), pass);
+    const bool hasPremium = pass.IsPremiumActive(GameServices::GetCurrentTimestamp());
+    bool needsPremium = false;
     auto next = rewards.begin();
     for (const auto& slot : _rewards) {
         if (!slot) continue;
         const ItemConfig* reward = next == rewards.end() ? nullptr : (next++)->get();
         slot->Setup(reward);
         slot->Object().SetActive(reward != nullptr);
+        needsPremium |= !hasPremium && reward && CountsPremium(*reward, *target);
     }
+    _needsPremiumSwitch->SetState(needsPremium);
     _claimSwitch->SetState(rules.CanBeClaimed(target.get(), /*includePremium=*/true));
 }
 

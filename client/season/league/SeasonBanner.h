@@ -35,6 +35,7 @@ private:
     Ref<TextSetter> _progress = Field("_progress");  // the points, and those of the tier
     std::vector<Ref<ItemSlot>> _rewards = Field("_rewards");
     Ref<MultiSwitch> _claimSwitch = Field("_claimSwitch");
+    Ref<MultiSwitch> _needsPremiumSwitch = Field("_needsPremiumSwitch");  // for all that is shown of the tier
 
     int _cachedPlayerSeasonPoints = 0, _cachedMaxTakenNormal = 0, _cachedMaxTakenPremium = 0;
 };

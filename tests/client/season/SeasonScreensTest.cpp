@@ -180,7 +180,13 @@ TEST_F(SeasonScreensTest, TheBannerAsksForPlacesWhenPointsChangeAndMayOpenTheOld
     }
     Fill(R"({"player": {"spass": {"pts": 50, "tkn_n": 0}}})");  // the first tier needs no points
     EXPECT_TRUE(IsShown("SeasonBanner/TierWaits") && !IsShown("SeasonBanner/Points"));
+    EXPECT_THAT(TextOf("SeasonBanner/TierWaits"), HasSubstr("With premium")) << "150 of 180 energy";
     TakePictures("season-banner-tier-waits");
+    Fill(R"({"player": {"spass": {"pts": 100}}})");  // the third tier's premium reward has no room
+    EXPECT_EQ(TextOf("SeasonBanner/TierWaits"), "A reward is waiting!");
+    Fill(fmt::format(R"({{"player": {{"spass": {{"pts": 50, "ex": {}}}}}}})",
+                     GameServices::GetCurrentTimestamp() + 900));
+    EXPECT_EQ(TextOf("SeasonBanner/TierWaits"), "A reward is waiting!") << "premium is bought";
     Fill(R"({"static_gamesettings": {"use_old_season_panel_v3": true, "season_rank_by_towers": true}})");
     Open("SeasonBanner", "Panels/SeasonPanelOld");
     EXPECT_FALSE(IsShown("Guild1/Won") || IsShown("PlayerRows") || IsShown("ChestBanner"));
