@@ -2,6 +2,7 @@
 
 #include "framework/core/ServiceLocator.h"
 #include "framework/net/connection/ConnectionEvents.h"
+#include "framework/ui/ILocalization.h"
 #include "services/social/IFacebook.h"
 #include "services/social/ISocialLoginManager.h"
 
@@ -19,13 +20,13 @@ void LoginHelper::FacebookLogin() {
     const auto facebook = Services::Core()->TryGetService<IFacebook>();
     if (!facebook || UseFacebook()) return;
     _loading->SetState(true);
-    facebook->LoginWithFriends(AfterSignIn(&LoginHelper::UseFacebook, "cannot connect with Facebook"));
+    facebook->LoginWithFriends(AfterSignIn(&LoginHelper::UseFacebook, "I_FACEBOOK_FAILED"));
 }
 
 void LoginHelper::MobilePlatformLogin() {
     if (UseMobilePlatform()) return;
     _loading->SetState(true);
-    const Callback<bool> onFinished = AfterSignIn(&LoginHelper::UseMobilePlatform, "cannot connect");
+    const Callback<bool> onFinished = AfterSignIn(&LoginHelper::UseMobilePlatform, "I_SIGN_IN_FAILED");
     if (const auto manager = Services::Core()->TryGetService<ISocialLoginManager>())
         manager->Login(onFinished);
     else
@@ -37,8 +38,8 @@ Callback<bool> LoginHelper::AfterSignIn(bool (LoginHelper::*use)(), const char* 
         _loading->SetState(false);
         if (success)
             (this->*use)();
-        else
-            Services::Core()->EventsHub.Rise(ErrorEventData{failure});
+        else if (const ILocalization* texts = FindLocalization())
+            Services::Core()->EventsHub.Rise(ErrorEventData{texts->Translate(failure)});
     });
 }
 

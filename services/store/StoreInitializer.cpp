@@ -3,6 +3,7 @@
 #include "engine/content/Registered.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/net/connection/ConnectionEvents.h"
+#include "framework/ui/ILocalization.h"
 #include "game/runtime/GameStates.h"
 
 namespace Velmora {
@@ -12,13 +13,16 @@ namespace {
 const Registered<StoreInitializer> registered;
 
 void TellOf(PaymentTransactionResult result) {
-    const auto alert = [](const char* text) { Services::Core()->EventsHub.Rise(ErrorEventData{text}); };
+    const auto alert = [](const char* tag) {
+        const ILocalization* texts = FindLocalization();
+        Services::Core()->EventsHub.Rise(ErrorEventData{texts ? texts->Translate(tag) : ""});
+    };
     Services::Log().Info("PAYMENT RESULT: " + NameOf(result));
     switch (result) {
-        case PaymentTransactionResult::Empty: return alert("empty transaction");
-        case PaymentTransactionResult::Ok: return alert("Payment successful!");
-        case PaymentTransactionResult::Error: return alert("payment error");
-        case PaymentTransactionResult::FixAll: return alert("fixing all transactions");
+        case PaymentTransactionResult::Empty: return alert("I_PAYMENT_EMPTY");
+        case PaymentTransactionResult::Ok: return alert("I_PAYMENT_OK");
+        case PaymentTransactionResult::Error: return alert("I_PAYMENT_ERROR");
+        case PaymentTransactionResult::FixAll: return alert("I_PAYMENT_FIX_ALL");
         default: return Services::Log().Error("payment status not handled: " + NameOf(result));
     }
 }

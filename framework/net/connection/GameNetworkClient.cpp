@@ -3,6 +3,7 @@
 #include "framework/core/ServiceLocator.h"
 #include "framework/net/connection/ConnectionEvents.h"
 #include "framework/net/transport/WebSocketClient.h"
+#include "framework/ui/ILocalization.h"
 
 #include <fmt/format.h>
 
@@ -117,7 +118,8 @@ void GameNetworkClient::Tick() {
     const std::string overdue = fmt::format("{}\ntime: {} [s]", DebugText(*_request), seconds);
     ClearOnResponses();
     _logger.Warning("waiting too long for response", {overdue});
-    Rise(ErrorEventData{"network communication problem"});
+    const ILocalization* texts = FindLocalization();
+    Rise(ErrorEventData{texts ? texts->Translate("I_NO_ANSWER") : "network communication problem"});
     _gameRestart();
 }
 

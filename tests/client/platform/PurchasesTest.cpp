@@ -136,8 +136,10 @@ TEST_F(PurchasesTest, ALostConnectionAndTheEndOfTheProgramLoseNothing) {
 
 TEST_F(PurchasesTest, AnyAnswerEndsTheWaitAndSoDoesADemandForANewVersion) {
     Answer(VerifyTask);
+    SetLanguage("de");
     BuyAnd("Pay");
     EXPECT_THAT(_results, ElementsAre(Result::Error)) << "the answer says nothing of the payment";
+    EXPECT_EQ(TextOf("Alert"), "Die Zahlung ist fehlgeschlagen.");
     EXPECT_FALSE(IsShown("PaymentCover"));
     Answer(VerifyTask, "");
 
