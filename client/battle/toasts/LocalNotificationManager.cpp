@@ -9,6 +9,7 @@
 #include "game/model/Root.h"
 #include "game/runtime/GameEvents.h"
 #include "game/runtime/GameStates.h"
+#include "game/runtime/rules/TournamentRules.h"
 
 #include <algorithm>
 
@@ -102,9 +103,11 @@ void LocalNotificationManager::Watch(const std::vector<std::int64_t>& order, See
     const bool won = seen.Score1 > before.Score1, lost = seen.Score2 > before.Score2;
     const bool isSame = before.BattleId == battle->Id && before.GuildId == guildId;
     if (!rules || !isSame || !(won || lost) || IsAnyTutorialActive()) return;
+    const auto tournament = TournamentOfBattle(data, battle->Id);
     Queue({_battleSlot,
            NotificationSlotBattleConfig{won ? rules->GetGuild1(guildId, true) : rules->GetGuild2(guildId, true),
-                                        battle->FinishedLinesCount.Value, seen.Score1, seen.Score2, won},
+                                        battle->FinishedLinesCount.Value, seen.Score1, seen.Score2, won,
+                                        tournament ? tournament->HomeIconAssetId.Value : 0},
            guildId});
 }
 

@@ -19,6 +19,7 @@ struct NotificationSlotBattleConfig {
     int Outpost = 0;
     int Score1 = 0, Score2 = 0;  // the own guild's first
     bool Won = false;
+    std::uint64_t TournamentIcon = 0;  // a file id, 0 for a battle of the league
 };
 
 struct NotificationSlotGuildRankingPositionChangedConfig {

@@ -6,6 +6,7 @@
 #include "client/hero/portrait/HeroAvatar.h"
 #include "client/shell/GameServices.h"
 #include "client/shell/KnownGuild.h"
+#include "client/shell/widgets/AssetImageLoader.h"
 #include "engine/content/Registered.h"
 #include "engine/text/Label.h"
 #include "engine/text/RichText.h"
@@ -62,6 +63,7 @@ class ShieldLocalNotificationSlot : public LocalNotificationSlot {};
 class BattleLocalNotificationSlot : public LocalNotificationSlot {
     void Setup(const NotificationSlotBattleConfig& battle) override {
         const auto guild = KnownGuild(battle.GuildId);
+        _kind->Setup(battle.TournamentIcon);
         _label->SetText(RomanNumerals::ToRoman(std::clamp(battle.Outpost, 0, 3999)));
         _guildName->SetText(guild ? guild->Name.Value : "");
         _flag->Setup(guild);
@@ -70,6 +72,7 @@ class BattleLocalNotificationSlot : public LocalNotificationSlot {
         _wonSwitch->SetState(battle.Won);
     }
 
+    Ref<AssetImageLoader> _kind = Field("_kind");  // the same two guilds may meet in league and tournament
     Ref<TextSetter> _label = Field("_label");
     Ref<Label> _guildName = Field("_guildName");
     Ref<GuildCountryFlag> _flag = Field("_flag");

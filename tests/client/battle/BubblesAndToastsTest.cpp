@@ -304,9 +304,9 @@ TEST_F(HomeNewsTest, OnlyARiseInTheCurrentBattleIsTold) {
         std::string Winner;
     } steps[] = {{12, "", 1, 1, ""},
                  {12, "", 2, 2, "Ember Wardens"},
-                 {13, R"("typ": "tournament",)", 5, 5, ""},
+                 {13, R"("typ": "tournament", "eid": 1,)", 5, 5, ""},
                  {12, "", 2, 3, "Frostpine Riders"},
-                 {13, R"("typ": "tournament",)", 6, 5, "Ember Wardens"},
+                 {13, R"("typ": "tournament", "eid": 1,)", 6, 5, "Ember Wardens"},
                  {11, "", 9, 9, ""},  // began earlier
                  {11, "", 8, 9, ""}};
     const std::int64_t start = Now() - 100;
@@ -319,8 +319,10 @@ TEST_F(HomeNewsTest, OnlyARiseInTheCurrentBattleIsTold) {
         if (step.Winner.empty()) continue;
         EXPECT_EQ(TextOf("BattleToast/Winner"), step.Winner);
         EXPECT_EQ(TextOf("BattleToast/OwnScore"), std::to_string(step.Own));
+        EXPECT_EQ(IsShown("BattleToast/Cup"), step.Type[0] != 0);
+        EXPECT_EQ(IsShown("BattleToast/Swords"), step.Type[0] == 0);
         StepSeconds(1.2);
-        TakePicture("toast-battle");
+        TakePicture(step.Type[0] ? "toast-tournament" : "toast-battle");
         StepSeconds(3);
     }
 }
