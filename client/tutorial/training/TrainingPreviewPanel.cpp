@@ -8,9 +8,11 @@
 #include "client/tutorial/InitialTutorial_ServerData.h"
 #include "client/tutorial/training/Pulse.h"
 #include "client/tutorial/training/TrainingLineSlot.h"
+#include "client/tutorial/training/Trainings.h"
 #include "engine/content/Registered.h"
 #include "engine/input/ScrollRect.h"
 #include "engine/motion/Tween.h"
+#include "framework/ui/texts/GenericTimerBehaviour.h"
 #include "game/model/Root.h"
 
 namespace Velmora {
@@ -34,8 +36,19 @@ void TrainingPreviewPanel::Setup(const PanelConfig& config, int tabIndex) {
     const auto battle = data.BattleLog.GetBattle(config.Is<Config>() ? config.As<Config>().BattleId : 0);
     _lines->Setup(battle.get(), false, {});
     _header->Setup(battle, data.Player.GuildId.Value);
+    ShowTimeLeft(Trainings::Find(battle ? battle->Id : 0));
     _info->SetupIfOwn(battle);
     if (_backgroundController) _backgroundController->Setup(battle);
+}
+
+// The battle's own end comes nearer while the skirmish still waits for the player.
+void TrainingPreviewPanel::ShowTimeLeft(const std::shared_ptr<TrainingData>& training) {
+    if (!training || !training->Skirmish) return;
+    const auto sinceEnd = [training] {
+        const std::int64_t now = GameServices::GetCurrentTimestamp();
+        return now - training->Skirmish->EndTimestamp(now);
+    };
+    _timer->SetTimer(sinceEnd, 0);
 }
 
 void TrainingPreviewPanel::Bump(int times) { Run(Pulse(_headerRect, 1.1f, 0.25, times)); }

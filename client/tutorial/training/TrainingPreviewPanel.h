@@ -5,6 +5,9 @@
 namespace Engine {
 class ScrollRect;
 }
+namespace Tessane {
+class GenericTimerBehaviour;
+}
 
 namespace Velmora {
 
@@ -12,6 +15,7 @@ class BattleChampionAndTankInfo;
 class BattleLineGroups;
 class BattlePreviewBackgroundController;
 class BattlePreviewHeader;
+struct TrainingData;
 
 // All lines of the battle that the tutorial has made up. It asks the server for nothing.
 class TrainingPreviewPanel : public GamePanel {
@@ -29,11 +33,13 @@ public:
     void RemoveCanvasToOutpost();
 
 private:
+    void ShowTimeLeft(const std::shared_ptr<TrainingData>& training);
     Routine Scroll(float duration);
 
     Ref<ScrollRect> _scroll = Field("_scroll");
     Ref<BattleLineGroups> _lines = Field("_lines");  // of TrainingLineSlots
     Ref<BattlePreviewHeader> _header = Field("_header");
+    Ref<GenericTimerBehaviour> _timer = Field("_timer");  // the header's
     Ref<BattleChampionAndTankInfo> _info = Field("_info");
     Ref<BattlePreviewBackgroundController> _backgroundController = Field("_backgroundController", Optional);
     Curve _curve = Field("_curve");

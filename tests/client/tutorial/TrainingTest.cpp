@@ -225,6 +225,7 @@ TEST_P(ProductTrainingTest, TheSkirmishIsEnteredOverThePreviewAndWon) {
     TapTagged("training_slot_-3");
     ASSERT_TRUE(StepUntilShown("TrainingPreview"));
     const auto preview = PanelsManager::GetShowedPanel<TrainingPreviewPanel>(PanelType::TrainingPreview);
+    EXPECT_EQ(TextOf("TrainingPreview/ToEnd"), "01:00") << "however long the master speaks";
     preview->ScrollUp(1);
     StepSeconds(1.2);
     preview->AddCanvasToOutpost();
