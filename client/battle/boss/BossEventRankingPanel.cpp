@@ -30,7 +30,9 @@ void BossEventRankingPanel::Redraw() {
     const Bridge::Root& data = *GameServices::Data();
     const auto battle = data.BattleLog.GetBattle(_battleId);
     const BossEventEntry event = BossEventOf(data, _battleId);
-    _timer->SetTimer(GameServices::GetCurrentTimestamp, battle ? battle->EndTimestamp.Value : 0);
+    _isOpenSwitch->SetState(battle && !battle->Actions().HasEnded(GameServices::GetCurrentTimestamp()));
+    _timer->SetTimer(GameServices::GetCurrentTimestamp, battle ? battle->EndTimestamp.Value : 0,
+                     Late([this] { _isOpenSwitch->SetState(false); }));
     _banner->LoadAssetAsync(event->RankingBannerAssetId.Value);
     _name->Setup(event->NameTag.Value);
     _name->SetText();

@@ -3,6 +3,7 @@
 #include "client/shell/widgets/EventThrottler.h"
 #include "framework/assets/AssetImage.h"
 #include "framework/ui/lists/Slots.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/texts/GenericTimerBehaviour.h"
 #include "framework/ui/texts/TextSetter.h"
 
@@ -28,6 +29,7 @@ private:
     Ref<TextSetter> _name = Field("_name");
     Ref<AssetImage> _banner = Field("_banner");
     Ref<GenericTimerBehaviour> _timer = Field("_timer");
+    Ref<MultiSwitch> _isOpenSwitch = Field("_isOpenSwitch");  // the event may still be entered
 
     std::int64_t _battleId = 0;
     EventThrottler _throttler;

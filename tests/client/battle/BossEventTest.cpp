@@ -168,6 +168,24 @@ TEST_F(BossEventTest, TheBonusFollowsStreakAndSkirmishAndTheEndTakesTheRollAway)
     EXPECT_TRUE(IsShown("BossEvent/Over") && !IsShown("RollArea"));
 }
 
+TEST_F(BossEventTest, ARankingLeadsBackToItsEventOnlyWhileThatLasts) {
+    GoHome();
+    const auto openRanking = [this](std::int64_t event, std::string_view button) {
+        Open(event);
+        Tap(button);
+        ASSERT_TRUE(StepUntilShown("BossEventRanking/Fighters"));
+        StepSeconds(0.5);
+    };
+    openRanking(Ended(), "BossEvent/Result");
+    EXPECT_FALSE(IsShown("BossEventRanking/ToFight"));
+    TakePictures("ranking-ended");
+    openRanking(Running(), "BossEvent/ToRanking");
+    EXPECT_TRUE(IsShown("BossEventRanking/ToFight"));
+    PassTime(2400);
+    StepSeconds(1.5);
+    EXPECT_FALSE(IsShown("BossEventRanking/ToFight"));
+}
+
 TEST_F(BossEventTest, OnlyWhatDiffersIsLoadedAndMissingFilesKeepNobodyFromRolling) {
     GoHome();
     Open(Running());
