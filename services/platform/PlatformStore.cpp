@@ -43,16 +43,11 @@ std::int64_t AmountOf(std::string_view price) {
     return std::llround(number * 1'000'000);
 }
 
-// In the player's language, as a store has it. The id's end for a product without a text.
-std::string TitleOf(const std::string& productId) {
-    const std::string name = productId.substr(productId.rfind('.') + 1);
-    const ILocalization* texts = FindLocalization();
-    return texts ? texts->TryTranslate("T_PRODUCT_" + ToUpperCase(name)).value_or(name) : name;
-}
-
 PlatformProduct ProductOf(const ProductDefinition& definition) {
-    return {definition.Id, TitleOf(definition.Id), definition.Id, AmountOf(definition.DevPrice), definition.DevPrice,
-            "USD",         definition.DevPicture};
+    return {definition.Id,        PlatformStore::TitleOf(definition.Id),
+            definition.Id,        AmountOf(definition.DevPrice),
+            definition.DevPrice,  "USD",
+            definition.DevPicture};
 }
 
 KeptPurchase NewPurchase(const std::string& productId) {
@@ -124,6 +119,12 @@ private:
 
 PlatformStore::ReceiptParts PlatformStore::ReadReceipt(std::string_view receipt) {
     return Json::FromText<Receipt>(receipt);
+}
+
+std::string PlatformStore::TitleOf(std::string_view productId) {
+    const std::string name(productId.substr(productId.rfind('.') + 1));
+    const ILocalization* texts = name.empty() ? nullptr : FindLocalization();
+    return texts ? texts->TryTranslate("T_PRODUCT_" + ToUpperCase(name)).value_or(name) : name;
 }
 
 PlatformStore::PlatformStore() : _binding(std::make_unique<Binding>()) {}

@@ -67,6 +67,8 @@ public:
         std::string Data, Signature;  // empty where the receipt has none
     };
     static ReceiptParts ReadReceipt(std::string_view receipt);  // throws when it cannot be read
+    // What players are asked to pay for, in their language. The id's end for a product without a text.
+    static std::string TitleOf(std::string_view productId);
 
     PlatformStore();
     ~PlatformStore() override;

@@ -25,15 +25,6 @@ ShopSections SectionsOf(PlayerOffers& offers, const Bridge::StaticGameSettings& 
     return sections;
 }
 
-std::string_view NameTagOf(std::string_view offerType) {
-    constexpr std::pair<std::string_view, std::string_view> Names[] = {{"FlashEnergy", "T_OFFER_FLASH"},
-                                                                       {"PromoSeasonAll", "T_OFFER_SEASON"},
-                                                                       {"PromoRandomOne", "T_SHOP_FOR_YOU"},
-                                                                       {"Chain", "T_OFFER_CHAIN_NAME"}};
-    const auto* name = std::ranges::find(Names, offerType, &std::pair<std::string_view, std::string_view>::first);
-    return name != std::end(Names) ? name->second : "";
-}
-
 std::vector<SharedOffer> HomeOffersOf(PlayerOffers& offers) {
     constexpr std::size_t Places = 2;
     std::vector<SharedOffer> shown = offers.GetShopSpecialOffers(/*includeFeatured=*/true),

@@ -2,7 +2,6 @@
 #pragma once
 #include "game/runtime/rules/Offer.h"
 
-#include <string_view>
 #include <vector>
 
 namespace Velmora {
@@ -22,8 +21,6 @@ struct ShopSections {
 ShopSections SectionsOf(PlayerOffers& offers, const Bridge::StaticGameSettings& settings);
 
 std::vector<SharedOffer> HomeOffersOf(PlayerOffers& offers);  // the two that end first; those without an end lead
-
-std::string_view NameTagOf(std::string_view offerType);  // empty for those without a name
 
 std::int64_t GemsOf(const Logic::Offer::Record& record);  // both are 0 for null
 std::int64_t EnergyOf(const SharedProduct& product);

@@ -6,6 +6,7 @@
 #include "engine/content/Registered.h"
 #include "engine/sound/SoundEmitter.h"
 #include "game/model/Root.h"
+#include "services/platform/PlatformStore.h"
 
 namespace Velmora {
 
@@ -85,10 +86,7 @@ void EnergyOfferSlot::Buy() {
 void SpecialOfferSlot::Setup(const SharedOffer& offer, int offersCount) {
     _offer = offer;
     const Logic::Offer shown = offer ? *offer : Logic::Offer(nullptr);
-    const std::string_view name = NameTagOf(shown.Type());
-    _name->Object().SetActive(!name.empty());
-    if (!name.empty()) _name->Setup(name);
-    _name->SetText();
+    _name->SetText([product = shown.StoreProductId()] { return PlatformStore::TitleOf(product); });
     ShowAmountIfAny(shown.Data ? shown.Data->Reward.Energy.Value : 0, *_energyAmount, *_energySwitch);
     ShowAmountIfAny(GemsOf(shown.Data), *_gemAmount, *_gemSwitch);
     SetupSkinRewards();

@@ -3,6 +3,7 @@
 #include "client/shop/offers/ChainOfferPanel.h"
 #include "client/shop/offers/EnergyBattleOffer.h"
 #include "client/shop/offers/FlashOfferPopup.h"
+#include "engine/text/Label.h"
 #include "framework/ui/scroll/ScrollRectEx.h"
 #include "framework/ui/scroll/ScrollTools.h"
 #include "game/runtime/rules/PlayerOffers.h"
@@ -86,6 +87,19 @@ TEST_P(ShopScreenTest, SellsGemsAndEnergyAndGivesTheFreeGemsOnce) {
     EXPECT_TRUE(StepUntilShown("Featured/Artwork/Goods/Energy"));
     EXPECT_FALSE(IsShown("Featured/Gems")) << "though the artwork lists the goods";
     Pictures("shop");
+}
+
+TEST_P(ShopScreenTest, ThePaymentAsksForWhatTheCardPromises) {
+    Do("BottomMenu/ShopTab");
+    for (const char* list : {"Featured", "Wide"})
+        for (const auto& card : Find(list)->Children()) {
+            ScrollTo(*card);
+            const std::string name = card->Find("Name")->Get<Label>()->Text();
+            Tap(*card->Find("Buy"));
+            Rest();
+            EXPECT_EQ(TextOf("PaymentDialog/Product"), name);
+            Do("PaymentDialog/Cancel");
+        }
 }
 
 TEST_P(ShopScreenTest, AChainShowsEachNextOfferOnceAndFourOffersStandDense) {
