@@ -51,11 +51,12 @@ Document EmptyPass() { return {{"pts", 0}, {"ptsrank", 0}, {"tkn_n", 0}, {"tkn_p
 void RenewEnergy(const World& world, Player& player, std::int64_t now) {
     const bool hasPass = now < NumberIn(DocumentAt(player.Wire, "spass"), "ex");
     const std::int64_t seconds = hasPass ? world.Settings.EnergyPassSeconds : world.Settings.EnergySeconds;
-    const std::int64_t points =
-        std::min((now - NumberIn(player.Wire, "en_ts")) / seconds, EnergyLimit(world) - NumberIn(player.Wire, "en"));
+    std::int64_t& last = NumberAt(player.Wire, "en_ts");
+    last = std::min(last, now);  // the clock may have been ahead
+    const std::int64_t points = std::min((now - last) / seconds, EnergyLimit(world) - NumberIn(player.Wire, "en"));
     if (points <= 0) return;
+    last += points * seconds;
     NumberAt(player.Wire, "en") += points;
-    NumberAt(player.Wire, "en_ts") += points * seconds;
 }
 
 void AddEnergy(const World& world, Player& player, std::int64_t amount, std::int64_t now) {

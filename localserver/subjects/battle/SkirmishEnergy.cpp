@@ -30,10 +30,12 @@ std::int64_t LatestStart(const World& world, const Player& player, const Energy&
 
 void Offer(World& world, Player& player, std::int64_t now) {
     std::int64_t& lastOffer = player.Own.Number("skirmish_offer_ts");
+    lastOffer = std::min(lastOffer, now);  // the clock may have been ahead
     if (NumberIn(player.Wire, "en") >= ShortEnergy || now < lastOffer + PauseSeconds) return;
     for (const Energy& energy : std::views::reverse(Energies)) {  // the rarer first
         std::int64_t& counter = NumberAt(player.Wire, energy.Counter);
         std::int64_t& offeredFor = NumberAt(player.Own["skirmish_starts"], energy.Counter);
+        offeredFor = std::min(offeredFor, now);
         const std::int64_t start = LatestStart(world, player, energy, now);
         if (counter > 0 || start <= offeredFor) continue;
         offeredFor = start;

@@ -86,6 +86,7 @@ void Advance(World& world, std::int64_t now) {
         // After a leap of the clock, those that would have expired by now are never made.
         const std::int64_t seconds = world.Settings.GiftSeconds;
         std::int64_t& last = player.Own.Number("gift_ts");
+        last = std::min(last, now);  // the clock may have been ahead
         last += std::max<std::int64_t>((now - GiftLifeSeconds - last) / seconds, 0) * seconds;
         while (last + seconds <= now) {
             const bool isAttack = (player.Own.Number("gift_id") + 1) % 3 == 0;

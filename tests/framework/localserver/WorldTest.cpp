@@ -157,7 +157,7 @@ TEST_F(WorldTest, EnergyGrowsFromWhenItFellBelowTheLimit) {
     EXPECT_EQ(At(Roll("Shield", 10), "/player/en_ts"), Start + 50);
     const struct {
         std::int64_t Time, Energy, LastPoint;
-    } steps[] = {{109, 80, 50}, {110, 81, 110}, {275, 83, 230}, {0, 83, 230}, {290, 84, 290}, {2000, 100, 1250}};
+    } steps[] = {{109, 80, 50}, {110, 81, 110}, {275, 83, 230}, {0, 83, 0}, {130, 85, 120}, {2000, 100, 1020}};
     for (const auto& step : steps) {
         Now = Start + step.Time;
         const value answer = Ask("logged/player/void");
@@ -333,6 +333,24 @@ TEST_F(WorldTest, AnyLeapOfTheClockIsCaughtUpWithInFewPushes) {
     EXPECT_EQ(std::ranges::count_if(Me.Own["gifts"], isNoSeasonResult),
               20 + 6);  // of the last hour: from guild mates, and results
     for (const auto& gift : Me.Own["gifts"]) EXPECT_GT(At(gift.value(), "/expts"), Now);
+}
+
+TEST_F(WorldTest, NobodyWaitsForATimeThatAWrongClockHasTold) {
+    Now += Day;
+    Ask("logged/player/console", {{"param", "energy 5"}});
+    Wait(0);
+    ASSERT_EQ(At(Me.Wire, "/en_skir"), 1) << "the guild's master offers him some";
+    Ask("logged/battle/claimskirmishenergy");
+    Ask("logged/player/console", {{"param", "energy 5"}});
+
+    Now -= Day;
+    World next = Restarted();
+    const Player& me = next.Players.at(Me.Id());
+    const std::size_t gifts = me.Own["gifts"].size();
+    for (const std::int64_t time : {600, 1200}) next.Advance(Now + time);
+    EXPECT_EQ(At(me.Wire, "/en"), 5 + 20);
+    EXPECT_EQ(At(me.Wire, "/en_skir"), 1);
+    EXPECT_GE(me.Own["gifts"].size(), gifts + 6);
 }
 
 TEST_F(WorldTest, SavedPlayersGoOnInNewBattlesAndADamagedFileIsRefused) {
