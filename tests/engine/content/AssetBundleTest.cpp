@@ -6,7 +6,6 @@
 #include "engine/effects/SpriteLibrary.h"
 #include "tests/support/engine/EngineTest.h"
 
-#include <fmt/format.h>
 #include <set>
 
 namespace Engine {
@@ -50,12 +49,11 @@ protected:
     }
 
     bool Shell(const std::string& command) {
-        return std::system(fmt::format("cd '{}' && {{ {}; }} >said 2>&1", _folder.Path().string(), command).c_str()) ==
-               0;
+        setenv("FOLDER", _folder.Path().c_str(), true);
+        setenv("PROGRAMS", ProgramFolder().c_str(), true);
+        return std::system(("cd \"$FOLDER\" && { " + command + "; } >said 2>&1").c_str()) == 0;
     }
-    bool Pack(const std::string& zone = "UTC") {
-        return Shell(fmt::format("TZ={} '{}/pack_bundles' in out", zone, ProgramFolder().string()));
-    }
+    bool Pack(const std::string& zone = "UTC") { return Shell("TZ=" + zone + " \"$PROGRAMS/pack_bundles\" in out"); }
     std::string Read(const std::string& path) { return ReadWholeFile(_folder.Path() / path).value_or(""); }
 
     std::set<std::string> Names(const std::string& folder = "out/server/assets") {

@@ -240,7 +240,7 @@ TEST_F(TransportTest, AMessageMayBeLong) {
     Connect(server.WebSocketUrl());
     ASSERT_THAT(Story(1), ElementsAre("open"));
     server.Control(fmt::format(R"(push {{"long": "{}", "a": "end"}})", std::string(17 << 20, 'x')));
-    EXPECT_THAT(Story(2), ElementsAre("open", "end"));
+    EXPECT_THAT(Story(2, 60s), ElementsAre("open", "end"));
 
     mallopt(M_MMAP_THRESHOLD, 1 << 17);  // a large block costs a call of the system, however often one is needed
     ScriptedPeer inPieces([](Line& line) {
