@@ -5,6 +5,11 @@ set(CMAKE_CXX_EXTENSIONS OFF)
 set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 # The server's numbers go into sums and differences everywhere. With -fwrapv the wildest one gives a wrong figure at worst.
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -DNDEBUG -fwrapv")
+if(NOT SANITIZERS)  # which have checks of their own
+  # What others send is read in here. These cost nothing that can be measured.
+  string(APPEND CMAKE_CXX_FLAGS_RELEASE " -fstack-protector-strong -U_FORTIFY_SOURCE -D_FORTIFY_SOURCE=2")
+  set(CMAKE_EXE_LINKER_FLAGS_RELEASE "-Wl,-z,now")
+endif()
 set(CMAKE_CXX_FLAGS_DEBUG "-D_GLIBCXX_ASSERTIONS")
 
 add_compile_options(-Wall -Wextra -Werror)
