@@ -11,6 +11,7 @@ namespace Engine {
 namespace {
 
 constexpr Color Black{0, 0, 0, 1};
+constexpr int IconHeight = 128;
 constexpr float ShareOfDesktop = 0.9f;  // leaves room for the title bar
 
 template <class T>
@@ -30,7 +31,9 @@ struct VideoSystem {
         // Where there is no desktop SDL makes do with a window that nobody sees.
         if (SDL_GetCurrentVideoDriver() == std::string_view("offscreen") && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
             SDL_QuitSubSystem(SDL_INIT_VIDEO);
-            throw std::runtime_error("cannot open the window: there is no display");
+            throw std::runtime_error(
+                "there is no display. Without one, the game can save a picture: "
+                "./run --frames 600 --picture game.png");
         }
     }
     ~VideoSystem() { SDL_QuitSubSystem(SDL_INIT_VIDEO); }
@@ -116,6 +119,16 @@ Window::~Window() = default;
 void Window::SetTitle(std::string title) {
     _title = std::move(title);
     if (_desktop) SDL_SetWindowTitle(_desktop->Handle.get(), _title.c_str());
+}
+
+void Window::SetIcon(const Svg& drawing) {
+    if (!_desktop) return;
+    Pixels pixels = drawing.Rasterize(Whole(IconHeight * drawing.Size().X / drawing.Size().Y), IconHeight);
+    const Owned<SDL_Surface> surface(
+        SDL_CreateRGBSurfaceWithFormatFrom(pixels.Data.data(), pixels.Width, pixels.Height, 32, pixels.BytesPerRow(),
+                                           SDL_PIXELFORMAT_RGBA32),
+        SDL_FreeSurface);
+    SDL_SetWindowIcon(_desktop->Handle.get(), surface.get());
 }
 
 void Window::SetKeepsScreenAwake(bool keepsAwake) {

@@ -21,6 +21,7 @@ public:
 
     const std::string& Title() const { return _title; }
     void SetTitle(std::string title);
+    void SetIcon(const Svg& drawing);  // for the desktop's list of windows
 
     // Holds the screen saver off. At first it is allowed.
     bool KeepsScreenAwake() const { return _keepsScreenAwake; }

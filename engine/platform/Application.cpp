@@ -71,6 +71,7 @@ Application::Application(ApplicationOptions options)
       _mixer(_options.HasDisplay),
       _window(_scene.Root(), _options.WindowSize, _options.HasDisplay) {
     _window.SetTitle(ProductName() + " " + Version());
+    if (_product.Icon && _product.Icon->Drawing()) _window.SetIcon(*_product.Icon->Drawing());
     OpenUrl = [this](const std::string& address) { return HasDisplay() && SDL_OpenURL(address.c_str()) == 0; };
 }
 

@@ -78,13 +78,13 @@ private:
     std::string _clipboard;
 
     Resources _resources;
+    SpriteCache _sprites;
     const Product _product;
     const std::filesystem::path _dataFolder;
     const FolderLock _dataFolderLock;
     Preferences _preferences;
     Device _device;
     Package _package;
-    SpriteCache _sprites;
     Mixer _mixer;
     Scene _scene;
     Display _display;

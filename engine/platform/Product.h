@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/canvas/Sprite.h"
 #include "engine/content/Field.h"
 
 namespace Engine {
@@ -7,6 +8,7 @@ namespace Engine {
 struct Product {
     std::string Name = Field("name");    // of the window and of the data folder
     std::string Scene = Field("scene");  // the template that the program starts with
+    Sprite Icon = Field("icon");         // a drawing, for the window
 };
 
 }  // namespace Engine
