@@ -7,6 +7,7 @@
 #include <boost/beast/websocket.hpp>
 #include <deque>
 #include <fcntl.h>
+#include <fmt/format.h>
 #include <future>
 #include <thread>
 
@@ -218,7 +219,8 @@ Acceptor ListenFrom(asio::io_context& context, std::uint16_t port) {
             KeepFromChildren(acceptor.native_handle());
             return acceptor;
         } catch (const boost::system::system_error& error) {
-            if (error.code() != asio::error::address_in_use || port == 0 || port == UINT16_MAX) throw;
+            if (error.code() == asio::error::address_in_use && port != 0 && port != UINT16_MAX) continue;
+            throw std::runtime_error(fmt::format("cannot listen on port {}: {}", port, error.code().message()));
         }
     }
 }

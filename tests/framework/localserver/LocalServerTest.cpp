@@ -178,17 +178,9 @@ TEST_F(LocalServerTest, ServesAssetsByPlainNamesOnlyUntilSwitchedOff) {
     EXPECT_THAT(browser.Http("GET /assets/a%20b.png?v=1"), AllOf(StartsWith("HTTP/1.1 200"), EndsWith("\nby\0tes"s)));
     EXPECT_THAT(Local.AssetRequests(), ElementsAre("a%20b.png"));
 
-    const std::string refused[] = {"",
-                                   "..",
-                                   "none.png",
-                                   "inner",
-                                   "inner/c.png",
-                                   "../secret",
-                                   "..%2Fsecret",
-                                   "a%20b.png%00",
-                                   "%",
-                                   std::string(300, 'a'),
-                                   Assets.Path() / "secret"};
+    const std::string refused[] = {"",           "..",          "none.png",     "inner", "inner/c.png",
+                                   "../secret",  "..%2Fsecret", "a%20b.png%00", "%",     std::string(300, 'a'),
+                                   "/etc/passwd"};
     for (const std::string& name : refused)
         EXPECT_THAT(browser.Http("GET /assets/" + name), StartsWith("HTTP/1.1 404")) << name;
 
@@ -343,6 +335,10 @@ TEST(LocalServerPortTest, TakesTheNextFreePortAndItsOwnAgainAfterARestart) {
     first.reset();
     EXPECT_THROW(peer.Receive(), std::runtime_error);
     EXPECT_EQ(LocalServer({.Port = port}).Port(), port);
+
+    constexpr std::uint16_t last = 65535;
+    EXPECT_THAT(([] { LocalServer({.Port = last}), LocalServer({.Port = last}); }),
+                ThrowsMessage<std::runtime_error>(HasSubstr("port 65535")));
 }
 
 }  // namespace
