@@ -3,10 +3,10 @@
 #include "engine/text/Utf8.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/utils/Crypto.h"
-#include "framework/net/storage/JsonFileLocalDataStorage.h"
 #include "framework/ui/ILocalization.h"
 #include "services/platform/LocalPlatform.h"
 #include "services/platform/PaymentDialog.h"
+#include "services/store/PurchaseList.h"
 
 #include <charconv>
 #include <cmath>
@@ -16,8 +16,6 @@
 namespace Tessane {
 
 namespace {
-
-constexpr std::string_view UnconfirmedTag = "unconfirmed";
 
 struct Receipt : PlatformStore::ReceiptParts {
     static void List(auto member) {
@@ -64,11 +62,7 @@ public:
     void Initialize(std::vector<ProductDefinition> definitions) { Run(Start(std::move(definitions))); }
     void Purchase(const PlatformProduct& product) { Run(Sell(product)); }
 
-    void Confirm(const std::string& transactionId) {
-        auto kept = Unconfirmed();
-        std::erase_if(kept, [&](const KeptPurchase& purchase) { return purchase.TransactionId == transactionId; });
-        _file.Save(UnconfirmedTag, kept);
-    }
+    void Confirm(const std::string& transactionId) { _unconfirmed.Remove(transactionId); }
 
     Notices Told;
     std::vector<PlatformProduct> Products;
@@ -81,7 +75,7 @@ private:
         if (definitions.empty()) co_return Told.OnInitializeFailed(InitializationFailureReason::NoProductsAvailable);
         for (const ProductDefinition& definition : definitions) Products.push_back(ProductOf(definition));
         Told.OnInitialized();
-        for (const KeptPurchase& purchase : Unconfirmed()) Report(purchase);
+        for (const KeptPurchase& purchase : _unconfirmed.Get()) Report(purchase);
     }
 
     Routine Sell(PlatformProduct product) {
@@ -103,18 +97,17 @@ private:
             co_await Frames(1);
             co_return Told.OnPurchaseFailed(productId, *failure);
         }
-        auto kept = Unconfirmed();
-        kept.push_back(NewPurchase(productId));
-        _file.Save(UnconfirmedTag, kept);
+        const KeptPurchase purchase = NewPurchase(productId);
+        _unconfirmed.Put(purchase);
         // The money is gone: from here on not even a crash may lose the purchase.
         co_await Until([this] { return _file.IsWritten(); });
-        Report(kept.back());
+        Report(purchase);
     }
 
     void Report(const KeptPurchase& kept) { Told.ProcessPurchase({kept.ProductId, kept.TransactionId, kept.Receipt}); }
-    std::vector<KeptPurchase> Unconfirmed() const { return _file.Load(UnconfirmedTag, std::vector<KeptPurchase>()); }
 
     JsonFileLocalDataStorage _file{*Services::Core(), "", "local_platform/store.dat"};
+    PurchaseList<KeptPurchase> _unconfirmed{_file, "unconfirmed"};
 };
 
 PlatformStore::ReceiptParts PlatformStore::ReadReceipt(std::string_view receipt) {

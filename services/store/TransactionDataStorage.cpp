@@ -8,8 +8,6 @@ namespace Velmora {
 
 namespace {
 
-constexpr std::string_view Tag = "saved_transaction_data";
-
 std::optional<TransactionEventData> FirstWith(const std::vector<TransactionEventData>& records,
                                               TransactionEventData::Text TransactionEventData::*member,
                                               const std::string& value) {
@@ -20,14 +18,17 @@ std::optional<TransactionEventData> FirstWith(const std::vector<TransactionEvent
 
 }  // namespace
 
-TransactionDataStorage::TransactionDataStorage() : _file(*Services::Core(), "TessanePayments", "transactions.dat") {}
+TransactionDataStorage::TransactionDataStorage()
+    : _file(*Services::Core(), "TessanePayments", "transactions.dat"), _saved(_file, "saved_transaction_data") {}
 
 std::optional<TransactionEventData> TransactionDataStorage::TryGetWithOfferId(const std::string& productId) const {
     return FirstWith(_volatile, &TransactionEventData::StoreProductId, productId);
 }
 
 std::optional<TransactionEventData> TransactionDataStorage::TryGetWithTransactionId(const std::string& transactionId) {
-    return FirstWith(Saved(), &TransactionEventData::TransactionId, transactionId);
+    const Records saved = _saved.Get();
+    _saved.Set(saved);  // the file names the journal also when it is empty
+    return FirstWith(saved, &TransactionEventData::TransactionId, transactionId);
 }
 
 void TransactionDataStorage::RemoveVolatileData(const std::string& productId, std::uint32_t subId) {
@@ -42,17 +43,10 @@ void TransactionDataStorage::SaveTransactionProgress(const TransactionEventData&
         RemoveVolatileData(record.StoreProductId.value_or(""), record.SubId);
     if (record.State & TransactionState::Canceled) return;
 
-    Records saved = Saved();
-    std::erase_if(saved,
-                  [&](const TransactionEventData& other) { return other.TransactionId == record.TransactionId; });
-    if (!(record.State & TransactionState::Complete)) saved.push_back(record);
-    _file.Save(Tag, saved);
-}
-
-TransactionDataStorage::Records TransactionDataStorage::Saved() {
-    const auto saved = _file.Load(Tag, std::optional<Records>());
-    if (!saved) _file.Save(Tag, Records());
-    return saved.value_or(Records());
+    if (record.State & TransactionState::Complete)
+        _saved.Remove(record.TransactionId);
+    else
+        _saved.Put(record);
 }
 
 }  // namespace Velmora

@@ -1,5 +1,5 @@
 #pragma once
-#include "framework/net/storage/JsonFileLocalDataStorage.h"
+#include "services/store/PurchaseList.h"
 
 #include <cstdint>
 #include <optional>
@@ -58,10 +58,10 @@ public:
 
 private:
     using Records = std::vector<TransactionEventData>;
-    Records Saved();
 
     Records _volatile;
     JsonFileLocalDataStorage _file;
+    PurchaseList<TransactionEventData> _saved;
 };
 
 }  // namespace Velmora

@@ -27,13 +27,6 @@ std::string IndentedJson(const std::map<std::string, std::string>& texts) {
     return std::move(json) + "\n}";
 }
 
-// What a file held, and what was saved while it could not be read. Two lists become one: they are purchases.
-std::string Joined(const std::string& stored, const std::string& saved) {
-    if (!stored.starts_with("[{") || !saved.starts_with('[')) return saved;
-    if (saved == "[]") return stored;
-    return stored.substr(0, stored.size() - 1) + "," + saved.substr(1);
-}
-
 }  // namespace
 
 JsonFileLocalDataStorage::JsonFileLocalDataStorage(ServiceLocator& locator, std::string prefix,
@@ -93,14 +86,6 @@ void JsonFileLocalDataStorage::ReadMissedFile() {
     const std::lock_guard lock(_mutex);
     _texts = std::move(texts);
     _isPending = false;
-}
-
-void JsonFileLocalDataStorage::AddToMissedFile() {
-    Texts texts = ReadFile(_filePath).value_or(Texts());
-    if (_hasMissedFile) return;
-    const std::lock_guard lock(_mutex);
-    for (const auto& [key, text] : _texts) texts[key] = Joined(texts[key], text);
-    _texts = std::move(texts);
 }
 
 void JsonFileLocalDataStorage::MakeBackupFile(std::string_view suffix) {
@@ -190,7 +175,6 @@ void JsonFileLocalDataStorage::FinishWrite() {
 
 bool JsonFileLocalDataStorage::Flush() {
     if (_write.valid()) FinishWrite();
-    if (_hasMissedFile && !_isMissedFileLeft) AddToMissedFile();
     if (_isPending && !_hasMissedFile) {
         PrepareWrite();
         FinishWrite();
@@ -204,17 +188,12 @@ Routine JsonFileLocalDataStorage::FlushAtEndOfFrame() {
 }
 
 void JsonFileLocalDataStorage::Tick() {
-    const double now = _locator->TimestampGenerator.GetSecondsFromStartup();
-    if (_hasMissedFile && !_isMissedFileLeft && now >= _nextTrySeconds) {
-        _nextTrySeconds = now + RetrySeconds;
-        AddToMissedFile();
-    }
     if (_hasMissedFile) return;
     if (_write.valid()) {
         if (_write.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
         FinishWrite();
     }
-    if (!_isPending || now < _nextTrySeconds) return;
+    if (!_isPending || _locator->TimestampGenerator.GetSecondsFromStartup() < _nextTrySeconds) return;
     PrepareWrite();
     _locator->BackgroundWorker.TryExecuteOnBackgroundThread([write = _write](Dispatcher&, ThreadRun&) { write.wait(); },
                                                             "save settings");

@@ -16,8 +16,7 @@ class ServiceLocator;
 // The settings that outlive the program: one JSON object of texts, read at the start and written whole from the tick
 // after a change on, by a pool thread, so that it outlasts a loss of power. A write that fails is tried again each
 // second, and told of once. A damaged file is copied aside. One that cannot be read at all stays as it is, and nothing
-// is stored until it was read: each second it is tried again. What was saved meanwhile is added then, a list to the
-// file's list. The settings of a LocalDataGroup, which keep what they have read, wait for ReadMissedFile instead.
+// is stored until ReadMissedFile has read it.
 //
 // Any thread may Load, Save and Delete; the rest is for the main thread. The game uses it through a LocalDataGroup.
 class JsonFileLocalDataStorage final : public Owner, public IMainThreadTicker {
@@ -50,9 +49,9 @@ public:
     void Delete(std::string_view tag);
 
     bool HasMissedFile() const { return _hasMissedFile; }  // it could not be read
-    // Reads it now. What it holds takes the place of all that was saved since. Settings keep what they have cached.
+    // Tries again. What the file holds takes the place of all that was saved since. Settings keep what they have
+    // cached.
     void ReadMissedFile();
-    void LeaveMissedFile() { _isMissedFileLeft = true; }  // to ReadMissedFile
 
     // A backup lies beside the file, with `suffix` behind its name. It holds all that is stored at this moment, and
     // reaches the disk before any later change does.
@@ -78,7 +77,6 @@ private:
     void LoadText(std::string_view tag, std::type_index type,
                   const std::function<void(const std::string&)>& read) const;
     std::optional<Texts> ReadFile(const std::string& path);
-    void AddToMissedFile();
     void SetAside(const std::string& path) const;
     Texts CopyOfTexts() const;
     void PrepareWrite();
@@ -91,7 +89,7 @@ private:
     const std::string _filePath;
     double _nextTrySeconds = 0;  // since start-up
     bool _hasWriteFailed = false;
-    bool _hasMissedFile = false, _isMissedFileLeft = false;
+    bool _hasMissedFile = false;
     std::map<std::string, Texts> _unwrittenBackups, _backupsInWrite;  // by path
     std::shared_future<void> _write;  // deferred: it is done by the first thread that waits for it
 

@@ -16,9 +16,7 @@ LocalDataSettingBase::~LocalDataSettingBase() { std::erase(_group._settings, thi
 JsonFileLocalDataStorage& LocalDataSettingBase::Storage() const { return _group._storage; }
 
 LocalDataGroup::LocalDataGroup(LoggerWrapper logger, std::string_view id, JsonFileLocalDataStorage& storage)
-    : _logger(std::move(logger)), _tagPrefix(std::string(id) + "__"), _storage(storage) {
-    _storage.LeaveMissedFile();
-}
+    : _logger(std::move(logger)), _tagPrefix(std::string(id) + "__"), _storage(storage) {}
 
 void LocalDataGroup::DeleteAll() {
     for (LocalDataSettingBase* setting : _settings) {

@@ -216,35 +216,6 @@ TEST_F(LocalDataTest, AFileThatCannotBeReadForOnceStaysAsItIs) {
     EXPECT_EQ(File(), file) << "it was not there for a moment";
 }
 
-TEST_F(LocalDataTest, WhatIsSavedWhileAFileCannotBeReadIsAddedToIt) {
-    std::vector<Slot> purchases;
-    std::optional<JsonFileLocalDataStorage> store;
-    for (const bool endsAtOnce : {false, true}) {
-        store.emplace(Core(), "", "store.dat");
-        store->Save("purchases", purchases);
-        store->Save("country", "de");
-        store->Save("kept", 1);
-        store.reset();
-
-        _disk->IsUnreadable = true;
-        store.emplace(Core(), "", "store.dat");
-        purchases.push_back({7, endsAtOnce});
-        store->Save("purchases", std::vector{purchases.back()});
-        store->Save("country", "fr");
-        StepSeconds(3);
-        EXPECT_THAT(Problems(), Contains(HasSubstr("storage file is empty")).Times(1));
-        _disk->IsUnreadable = false;
-        if (!endsAtOnce) StepSeconds(1.1);
-        if (!endsAtOnce) EXPECT_EQ(store->Load("purchases", std::vector<Slot>()), purchases);
-
-        store.reset();
-        store.emplace(Core(), "", "store.dat");
-        EXPECT_EQ(store->Load("purchases", std::vector<Slot>()), purchases);
-        EXPECT_EQ(store->Load("country", std::string()) + store->Load("kept", std::string()), "fr1");
-        store.reset();
-    }
-}
-
 TEST_F(LocalDataTest, AFailedWriteIsTriedAgainASecondLaterAndAtQuit) {
     const auto failToWrite = [this](const std::string& token) {
         _disk->IsFull = true;
