@@ -7,7 +7,6 @@
 #include "framework/net/mirror/Document.h"
 #include "game/model/Root.h"
 
-#include <fmt/format.h>
 #include <simdjson.h>
 #include <thread>
 

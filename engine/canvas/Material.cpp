@@ -2,6 +2,8 @@
 
 #include "engine/content/Field.h"
 
+#include <map>
+
 namespace Engine {
 
 namespace {
@@ -11,14 +13,10 @@ std::map<std::string, Shader>& KnownShaders() {
     return known;
 }
 
-// "_EffectAmount": from 0, the picture as it is, to 1, all grey, which is the default.
-void Grayscale(Pixels& pixels, const Material& material) {
-    const auto given = material.Numbers.find("_EffectAmount");
-    const float amount = given == material.Numbers.end() ? 1 : std::clamp(given->second, 0.0f, 1.0f);
+void Grayscale(Pixels& pixels) {
     for (Pixel& pixel : pixels.Data) {
-        const float grey = 0.299f * pixel.R + 0.587f * pixel.G + 0.114f * pixel.B;
-        const auto mix = [&](float own) { return static_cast<std::uint8_t>(own + (grey - own) * amount + 0.5f); };
-        pixel = {mix(pixel.R), mix(pixel.G), mix(pixel.B), pixel.A};
+        const auto grey = static_cast<std::uint8_t>(0.299f * pixel.R + 0.587f * pixel.G + 0.114f * pixel.B + 0.5f);
+        pixel = {grey, grey, grey, pixel.A};
     }
 }
 
@@ -42,7 +40,7 @@ bool Material::BindShader() {
 Sprite Material::Apply(const Sprite& sprite) const {
     if (!_shader || !sprite) return sprite;
     Pixels pixels = sprite->ToPixels();
-    _shader(pixels, *this);
+    _shader(pixels);
     return MakeSprite(std::move(pixels));
 }
 
@@ -50,9 +48,6 @@ void ReadValue(const Value& value, Material& target) {
     const Fields::Record record(&value);
     target.Name = Field("name").As<std::string>();
     target.ShaderName = Field("shader").As<std::string>();
-    target.Colors = Field("colors").As<decltype(target.Colors)>();
-    target.Numbers = Field("numbers").As<decltype(target.Numbers)>();
-    target.Pictures = Field("pictures").As<decltype(target.Pictures)>();
     target.BindShader();
 }
 

@@ -1,20 +1,15 @@
-// Materials: a shader, with the colours, numbers and pictures that it reads. In a template, in place:
+// Materials: a shader by its name. In a template, in place:
 //
-//     "_material": { "name": "Ended", "shader": "Grayscale", "numbers": { "_EffectAmount": 0.8 } }
-//
-// with "colors" and "pictures" in the same way. A material is a value: a copy shares no change with its original.
+//     "_material": { "name": "Ended", "shader": "Grayscale" }
 #pragma once
 #include "engine/canvas/Sprite.h"
 
-#include <map>
 #include <string>
 
 namespace Engine {
 
-class Material;
-
 // Changes the pixels of a picture. It runs when picture or material have changed, not in each frame.
-using Shader = void (*)(Pixels& pixels, const Material& material);
+using Shader = void (*)(Pixels& pixels);
 
 // Shaders are code, so content can only name them. One line in a .cpp file makes one known:
 //
@@ -33,9 +28,6 @@ public:
     Sprite Apply(const Sprite& sprite) const;  // a new picture; without a shader or a sprite, the one given
 
     std::string Name, ShaderName;
-    std::map<std::string, Color> Colors;
-    std::map<std::string, float> Numbers;
-    std::map<std::string, Sprite> Pictures;
 
 private:
     Shader _shader = nullptr;

@@ -19,7 +19,6 @@ public:
     Window(SceneObject& root, std::optional<Vector2> size, bool hasDisplay);
     ~Window();
 
-    const std::string& Title() const { return _title; }
     void SetTitle(std::string title);
     void SetIcon(const Svg& drawing);  // for the desktop's list of windows
 

@@ -10,7 +10,6 @@ namespace Engine {
 // option; it has a Button, a Label, and a Toggle that is on for the selected one.
 class Dropdown : public Component {
 public:
-    const std::vector<std::string>& Options() const { return _options; }
     void SetOptions(std::vector<std::string> options);
     int SelectedIndex() const { return _selectedIndex; }
     void SetSelectedIndex(int index);  // is kept within the options; 0 when there are none

@@ -72,9 +72,7 @@ std::int64_t Preferences::GetInt(const std::string& key, std::int64_t fallback) 
     return ValueOr(_values, key, fallback);
 }
 
-std::string Preferences::GetString(const std::string& key, std::string fallback) const {
-    return ValueOr(_values, key, std::move(fallback));
-}
+std::string Preferences::GetString(const std::string& key) const { return ValueOr(_values, key, std::string()); }
 
 bool Preferences::Save() {
     if (_values == _saved) return true;

@@ -21,7 +21,7 @@ public:
 
     bool Has(const std::string& key) const { return _values.contains(key); }
     std::int64_t GetInt(const std::string& key, std::int64_t fallback = 0) const;
-    std::string GetString(const std::string& key, std::string fallback = {}) const;
+    std::string GetString(const std::string& key) const;
 
     void SetInt(const std::string& key, std::int64_t value) { _values[key] = value; }
     void SetString(const std::string& key, std::string value) { _values[key] = std::move(value); }

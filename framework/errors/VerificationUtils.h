@@ -1,7 +1,6 @@
 #pragma once
 #include "framework/core/log/ILogger.h"
 
-#include <memory>
 #include <mutex>
 #include <optional>
 #include <set>

@@ -9,7 +9,6 @@
 #include "framework/assets/AssetImage.h"
 #include "framework/ui/audio/PlayAudio.h"
 #include "framework/ui/texts/TextSetter.h"
-#include "game/model/Root.h"
 
 namespace Velmora {
 

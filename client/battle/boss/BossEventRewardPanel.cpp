@@ -5,7 +5,6 @@
 #include "client/shell/rewards/ShowItems.h"
 #include "client/shell/stats/FlyIn.h"
 #include "engine/content/Registered.h"
-#include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
 
 namespace Velmora {

@@ -6,7 +6,6 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
-#include "game/model/Root.h"
 
 namespace Velmora {
 

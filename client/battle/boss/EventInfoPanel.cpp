@@ -4,6 +4,7 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
+#include "framework/core/routines/RoutineRunner.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/texts/GenericTimerBehaviour.h"
 #include "game/model/Root.h"
@@ -49,7 +50,7 @@ void EventInfoPanel::Setup(const PanelConfig& config, int tabIndex) {
 }
 
 Routine EventInfoPanel::ShowEndAt(std::int64_t timestamp) {
-    co_await Until([timestamp] { return GameServices::GetCurrentTimestamp() >= timestamp; });
+    co_await WaitForTimestamp(timestamp, GameServices::GetCurrentTimestamp, 0);
     _eventEndedSwitch->SetState(true);
 }
 

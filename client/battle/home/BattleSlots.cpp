@@ -3,7 +3,6 @@
 #include "client/battle/tournament/TournamentBattleSlot.h"
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
-#include "game/model/Root.h"
 #include "game/runtime/rules/TournamentRules.h"
 
 namespace Velmora {

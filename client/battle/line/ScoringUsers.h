@@ -1,8 +1,6 @@
 #pragma once
 #include "engine/scene/Component.h"
 
-#include <array>
-
 namespace Velmora {
 
 // Shows who has just scored, on his team's side. Widgets/Battle/ScoringUsers has the one of the product.

@@ -4,6 +4,7 @@
 #include "client/shell/KnownGuild.h"
 #include "engine/content/Registered.h"
 #include "engine/motion/Animator.h"
+#include "framework/core/routines/RoutineRunner.h"
 #include "game/model/Root.h"
 
 namespace Velmora {
@@ -56,7 +57,7 @@ void HomeMessage::CloseAt(std::int64_t timestamp) {
 
 Routine HomeMessage::WaitAndClose(std::int64_t timestamp) {
     co_await Frames(1);  // never inside the call that shows it
-    co_await Until([timestamp] { return GameServices::GetCurrentTimestamp() >= timestamp; });
+    co_await WaitForTimestamp(timestamp, GameServices::GetCurrentTimestamp, 0);
     DisableWithAnimation();
 }
 

@@ -1,6 +1,7 @@
 #include "client/battle/messages/SkirmishEnergy.h"
 
 #include "client/shell/GameServices.h"
+#include "framework/core/routines/RoutineRunner.h"
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
 
@@ -36,7 +37,7 @@ Skirmish SkirmishEnergy::FindUnclaimed(const Bridge::Root& data, std::int64_t no
 
 Wait UntilSkirmishStarts(const Bridge::Battle& battle) {
     const std::int64_t start = battle.Actions().GetStartSkirmishTimestamp();
-    return Until([start] { return GameServices::GetCurrentTimestamp() >= start; });
+    return WaitForTimestamp(start, GameServices::GetCurrentTimestamp, 0);
 }
 
 }  // namespace Velmora

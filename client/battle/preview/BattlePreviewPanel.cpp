@@ -6,7 +6,6 @@
 #include "client/battle/preview/BattlePreviewBackgroundController.h"
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
-#include "game/model/Root.h"
 
 namespace Velmora {
 

@@ -3,7 +3,6 @@
 #include "client/battle/tournament/TournamentBattleLocationPreview.h"
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
-#include "game/model/Root.h"
 
 namespace Velmora {
 

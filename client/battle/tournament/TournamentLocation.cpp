@@ -3,7 +3,6 @@
 #include "engine/content/Registered.h"
 #include "framework/assets/BundleLoader.h"
 #include "framework/ui/switches/MultiSwitch.h"
-#include "game/model/Root.h"
 #include "game/runtime/rules/TournamentRules.h"
 
 namespace Velmora {

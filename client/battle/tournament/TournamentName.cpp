@@ -2,7 +2,6 @@
 
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
-#include "game/model/Root.h"
 #include "game/runtime/rules/TournamentRules.h"
 
 namespace Velmora {

@@ -9,7 +9,6 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/texts/GenericTimerBehaviour.h"
 #include "framework/ui/texts/TextSetter.h"
-#include "game/model/Root.h"
 
 namespace Velmora {
 

@@ -4,6 +4,7 @@
 #include "client/shell/panels/PanelsManager.h"
 #include "engine/content/Registered.h"
 #include "engine/motion/TweenAnimation.h"
+#include "framework/core/routines/RoutineRunner.h"
 #include "game/runtime/Gameplay.h"
 
 #include <fmt/format.h>
@@ -45,7 +46,7 @@ void GamePanel::CloseAt(std::int64_t timestamp) {
 }
 
 Routine GamePanel::WaitAndClose(std::int64_t timestamp) {
-    co_await Until([timestamp] { return GameServices::GetCurrentTimestamp() >= timestamp; });
+    co_await WaitForTimestamp(timestamp, GameServices::GetCurrentTimestamp, 0);
     co_await Until([this] {
         const std::vector<PanelType> stack = GameServices::GetService<PanelsManager>()->BackStack();
         return !stack.empty() && stack.back() == Type();

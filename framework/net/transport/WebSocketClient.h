@@ -4,8 +4,6 @@
 #include "framework/net/transport/NetworkThread.h"
 #include "framework/net/transport/WebClientConfig.h"
 
-#include <optional>
-
 namespace Tessane {
 
 // One connection to the game server; a new connection takes a new client. Main thread only: what happens on the line

@@ -3,7 +3,6 @@
 #include "localserver/subjects/hero/Items.h"
 #include "localserver/world/Subject.h"
 
-#include <algorithm>
 #include <fmt/format.h>
 #include <sstream>
 

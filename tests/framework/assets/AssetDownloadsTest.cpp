@@ -152,7 +152,7 @@ TEST_F(AssetWebProviderTest, NamesAreEscapedCheckedOnlyByTheirHashAndNeverLeadOu
 // The whole service, with the packed files and pictures on a screen.
 class AssetDeliveryTest : public AssetsTest {
 protected:
-    static constexpr std::uint64_t UiShared = 1001, GoldHeap = 1101, NightCamp = 1102;  // the last is not shipped
+    static constexpr std::uint64_t UiShared = 1001, GoldHeap = 1101, SeasonView = 4401;  // the last is not shipped
 
     std::string NameOf(std::uint64_t id, DeviceGraphicsQuality quality = DeviceGraphicsQuality::Quality100) {
         return _setup->Files.at(quality).at(id).Name;
@@ -165,7 +165,9 @@ protected:
         return image;
     }
     static float WidthOf(const AssetImage& image) { return image.GetSprite() ? image.GetSprite()->Size().X : 0; }
-    static float WidthOfGem(const AssetRef& bundle) { return bundle->Resource().Bundle->Find("gem")->Sprite->Size().X; }
+    static float WidthOfShadow(const AssetRef& bundle) {
+        return bundle->Resource().Bundle->Find("shadow")->Sprite->Size().X;
+    }
     void StartAgain() {
         Restart();
         TakeLog();
@@ -181,15 +183,15 @@ TEST_F(AssetDeliveryTest, FromTheFirstStartToANewVersionOfAPicture) {
         EXPECT_EQ(WidthOf(heap), 256);
         const AssetRef frames = Load(UiShared);
         EXPECT_EQ(frames->Source(), AssetSource::Stream);
-        const float poorGem = WidthOfGem(frames);
-        EXPECT_EQ(WidthOf(ShowPicture(NightCamp)), 768);
+        const float poorShadow = WidthOfShadow(frames);
+        EXPECT_EQ(WidthOf(ShowPicture(SeasonView)), 640);
         Settle();
         EXPECT_EQ(WidthOf(heap), 512);
-        EXPECT_EQ(WidthOfGem(frames), 2 * poorGem);
-        EXPECT_EQ(LoadSprite("ui_shared/gem")->Size().X, 2 * poorGem);
+        EXPECT_EQ(WidthOfShadow(frames), 2 * poorShadow);
+        EXPECT_EQ(LoadSprite("ui_shared/shadow")->Size().X, 2 * poorShadow);
     }
     const std::string server = _setup->ServerUrl;
-    const Texts names = {NameOf(GoldHeap), NameOf(UiShared), NameOf(NightCamp)};
+    const Texts names = {NameOf(GoldHeap), NameOf(UiShared), NameOf(SeasonView)};
     EXPECT_THAT(After("downloading: " + server, Log()), ElementsAreArray(names));
     EXPECT_THAT(Downloads(), testing::UnorderedElementsAreArray(names));
 
@@ -197,7 +199,7 @@ TEST_F(AssetDeliveryTest, FromTheFirstStartToANewVersionOfAPicture) {
     _setup->ServerUrl = RefusingAddress();
     StartAgain();
     EXPECT_EQ(WidthOf(ShowPicture(GoldHeap)), 512);
-    EXPECT_EQ(WidthOf(ShowPicture(NightCamp)), 768);
+    EXPECT_EQ(WidthOf(ShowPicture(SeasonView)), 640);
     EXPECT_EQ(Load(UiShared)->Source(), AssetSource::Remote);
     Settle();
     EXPECT_THAT(After("downloading: ", Log()), IsEmpty());
@@ -205,11 +207,11 @@ TEST_F(AssetDeliveryTest, FromTheFirstStartToANewVersionOfAPicture) {
     // Third start: both pictures have a new version, so the shipped one may not stand in any more.
     _setup->ServerUrl = server;
     const AssetInfo newHeap = PublishPicture(GoldHeap, Pixels(30, 30));
-    const AssetInfo newCamp = PublishPicture(NightCamp, Pixels(40, 40));
+    const AssetInfo newView = PublishPicture(SeasonView, Pixels(40, 40));
     StartAgain();
     EXPECT_EQ(WidthOf(ShowPicture(GoldHeap)), 30);
-    EXPECT_EQ(WidthOf(ShowPicture(NightCamp)), 40);
-    EXPECT_THAT(Downloads(), UnorderedElementsAre(NameOf(UiShared), newHeap.FileName, newCamp.FileName));
+    EXPECT_EQ(WidthOf(ShowPicture(SeasonView)), 40);
+    EXPECT_THAT(Downloads(), UnorderedElementsAre(NameOf(UiShared), newHeap.FileName, newView.FileName));
 }
 
 TEST_F(AssetDeliveryTest, WithoutAContentServerTheShippedFilesShowAndStay) {
@@ -223,7 +225,7 @@ TEST_F(AssetDeliveryTest, WithoutAContentServerTheShippedFilesShowAndStay) {
     EXPECT_EQ(After("unable to download graphic asset", Log()).size(), 2u);
     EXPECT_EQ(WidthOf(heap), 256);
     EXPECT_TRUE(frames->HasAsset<Template>());
-    EXPECT_TRUE(LoadSprite("ui_shared/gem"));
+    EXPECT_TRUE(LoadSprite("ui_shared/shadow"));
 }
 
 TEST_F(AssetDeliveryTest, ADeviceOfTheShippedQualityDownloadsNothing) {
@@ -245,9 +247,9 @@ TEST_F(AssetDeliveryTest, AStandInThatIsAskedForAgainStartsNoSecondDownload) {
 TEST_F(AssetDeliveryTest, TheNextCopyStandsInForADamagedOne) {
     StartAssets();
     FileStorage& storage = Core().FileStorage;
-    ASSERT_TRUE(storage.SaveFile("assets/" + NameOf(NightCamp), "half a picture"));
-    EXPECT_EQ(WidthOf(ShowPicture(NightCamp)), 768) << "from the server";
-    EXPECT_THAT(Problems(), ElementsAre(HasSubstr(NameOf(NightCamp))));
+    ASSERT_TRUE(storage.SaveFile("assets/" + NameOf(SeasonView), "half a picture"));
+    EXPECT_EQ(WidthOf(ShowPicture(SeasonView)), 640) << "from the server";
+    EXPECT_THAT(Problems(), ElementsAre(HasSubstr(NameOf(SeasonView))));
 
     ASSERT_TRUE(storage.SaveFile("assets/" + NameOf(UiShared), "half a bundle"));
     EXPECT_TRUE(Load(UiShared)->HasAsset<Template>()) << "from the package";

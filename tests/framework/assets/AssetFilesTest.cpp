@@ -76,7 +76,7 @@ protected:
             {"name": "Grey", "size": [80, 80], "Image": {"_sprite": "chest/lid", "_material": {"shader": "Grayscale"}}},
             {"name": "Later", "active": false, "Image": {"_material": {"name": "Shine", "shader": "Foil"}}}]})"},
         {"lid.png", _png},
-        {"Glow.json", R"({"name": "Glow", "shader": "Bloom", "colors": {"Tint": "#00ff00"}})"},
+        {"Glow.json", R"({"name": "Glow", "shader": "Bloom"})"},
     });
     AssetBundleUnloadHelper& _unloadHelper = Root().AddChild("Unloads").Add<AssetBundleUnloadHelper>();
     AssetFileReader _reader{Services::Log(), &_unloadHelper};
@@ -163,7 +163,6 @@ TEST_F(AssetFileReaderTest, ANameMarkedAsLoadedWaitsForItsUnload) {
 TEST_F(AssetFileReaderTest, MaterialsChangeWhatIsDrawnAndUnknownShadersAreTold) {
     const AssetRef glow = Read("a_chest__Glow.client3d", _chest);
     ASSERT_TRUE(glow->HasAsset<Material>());
-    EXPECT_EQ(glow->GetAsset<Material>()->Colors.at("Tint"), (Color{0, 1, 0, 1}));
     EXPECT_THAT(TakeLog(), Contains("unable to refresh shader: Bloom in material Glow"));
 
     const AssetRef chest = Read("a_chest.client3d", _chest);
@@ -180,10 +179,6 @@ TEST_F(AssetFileReaderTest, MaterialsChangeWhatIsDrawnAndUnknownShadersAreTold) 
     const auto grey = copy->Find("Grey")->Get<Image>();
     grey->SetSprite(MakeSprite(Pixels(8, 8, {0, 200, 0, 255})));
     EXPECT_EQ(PixelAt(TakePicture("material"), {0, 0}), (Pixel{117, 117, 117, 255}));
-    Material half = *grey->GetMaterial();
-    half.Numbers["_EffectAmount"] = 0.5;
-    grey->SetMaterial(half);
-    EXPECT_EQ(PixelAt(TakePicture("material"), {0, 0}), (Pixel{59, 159, 59, 255}));
 }
 
 }  // namespace

@@ -281,7 +281,7 @@ TEST_F(AssetsScreenTest, ShowsAPictureATemplateADefaultAndAnEmptyPlace) {
     constexpr std::uint64_t UiShared = 1001, GoldHeap = 1101, Chest = 7, Lacking = 8;
     const Packer::Entries bundle{{"bundle.json", R"({ "assets": [ { "name": "Chest", "kind": "template" } ] })"},
                                  {"Chest.json", R"({ "name": "Chest", "PrizeView": { "_title": "Title" }, "children": [
-        { "use": "ui_shared/ItemFrame" },
+        { "size": [256, 256], "Image": { "_sprite": "ui_shared/default_character.Whole" } },
         { "name": "Title", "position": [0, -86], "size": [220, 40], "Label": { "_fontSize": 26 } } ] })"}};
     Publish(Chest, "a_chest", "client3d", Packer::CreateZip(bundle, CompressionLevel::Fastest));
     Answer(PublishPicture(Lacking, Pixels(1, 1)).FileName, {.Status = 404});

@@ -2,8 +2,6 @@
 #include "client/shell/panels/PanelsManager.h"
 #include "tests/support/client/ShellTest.h"
 
-#include <fmt/format.h>
-
 namespace Velmora {
 
 // At home in the product that the parameter names.

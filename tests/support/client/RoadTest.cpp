@@ -515,10 +515,6 @@ void RoadTest::FinishRoll() {
     if (!StepUntil(isFree)) throw std::runtime_error("the roll button does not come free");
 }
 
-Callback<> RoadTest::Answered() {
-    return Late([this] { _isAnswered = true; });
-}
-
 const Bridge::Battle& RoadTest::Battle() {
     const auto battle = Data().BattleLog.GetBattle(_battleId);
     return battle ? *battle : throw std::runtime_error("the open battle is not in the root");

@@ -43,13 +43,12 @@ private:
     void OpenLine(int place);        // of the battle in the home screen's list
     bool Roll(RollSlotType symbol);  // true when its move has come; the dice still spin then
     void FinishRoll();               // taps through crit and level-up, until the button is free
-    Callback<> Answered();           // sets `_isAnswered`, which falls with each step
 
     const Bridge::Battle& Battle();
 
     std::int64_t _battleId = 0;  // the open one
     int _line = 0;
-    bool _isAnswered = false;
+    bool _isAnswered = false;  // falls with each step
     std::int64_t _before = 0;  // what the step's `Until` compares with
 };
 

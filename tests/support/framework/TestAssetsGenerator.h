@@ -17,7 +17,6 @@ struct TestAssetsSetup {
     std::int64_t Timestamp = 1;
     std::string ServerUrl, InstalledVersion, GameVersion = "0.0.0.1";
     DeviceGraphicsQuality Quality = DeviceGraphicsQuality::Quality100;
-    int SpriteCacheSizeMB = 2;
     bool HasConverter = true;
 };
 
@@ -37,7 +36,7 @@ private:
     DeviceGraphicsQuality GetQuality() const override { return _setup->Quality; }
     std::string GetAssetsServerUrl() const override { return _setup->ServerUrl; }
     std::int64_t GetFilesUpdatedTimestamp() const override { return _setup->Timestamp; }
-    int GetSpriteCacheSizeMB() const override { return _setup->SpriteCacheSizeMB; }
+    int GetSpriteCacheSizeMB() const override { return 2; }
     std::string GameVersion() const override { return _setup->GameVersion; }
     void DownloadQualityGraphicsList(DeviceGraphicsQuality quality,
                                      Tessane::GraphicFilesHelper::ListCallback onDownloaded) override;
