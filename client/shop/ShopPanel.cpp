@@ -57,7 +57,7 @@ const Registered<ShopBadge> registeredBadge;
 
 void ShopPanel::Setup(const PanelConfig& config, int /*tabIndex*/) {
     const auto data = GameServices::Data();
-    if (_energyBanner) _energyBanner->SetState(data && data->StaticGameSettings.ShowEnergyShopBanner.Value);
+    _energyBanner->SetState(data && data->StaticGameSettings.ShowEnergyShopBanner.Value);
     if (data && data->StaticGameSettings.SwapGemsAndEnergyInShop.Value) TrySwapGemsAndEnergyPlaces();
     Refresh(/*isActive=*/true);
     ScrollAsAsked(config);  // after the scroll to what is new, so this one wins

@@ -26,9 +26,7 @@ void BattleBoss::GetHit() {
     _animator->SetTrigger("hit");
 }
 
-void BattleBoss::ChangeEmotion(int state) {
-    if (_emotion) _emotion->SetState(state);
-}
+void BattleBoss::ChangeEmotion(int state) { _emotion->SetState(state); }
 
 void BattleBoss::ChangeBodyActive(bool isActive) {
     if (_body) _body->SetActive(isActive);

@@ -80,7 +80,7 @@ void GuildMasterHomeMessage::ShowParts() {
     if (_config->RewardType == HomeMessageReward::Skin) _skin->Setup(&skin);
     _tapToContinueSwitch->SetState(_config->ShowTapToContinue);
     _dialogueButtonSwitch->SetState(false);
-    if (_updateHeroSkinEnabledSwitch) _updateHeroSkinEnabledSwitch->SetState(!_config->Animate);
+    _updateHeroSkinEnabledSwitch->SetState(!_config->Animate);
 }
 
 void GuildMasterHomeMessage::ShowWind() {
@@ -133,7 +133,7 @@ void GuildMasterHomeMessage::ShowText() {
     const auto localization = FindLocalization();
     _label->SetText(!tag.empty() && localization ? localization->TryTranslate(tag).value_or(_config->Msg)
                                                  : _config->Msg);
-    if (_groundSwitch) _groundSwitch->SetState(!_label->Text().empty());
+    _groundSwitch->SetState(!_label->Text().empty());
     const float height = _label->SizeAt(_label->Object().LocalRect().Size().X).Y;
     _label->Object().Placement.Size.Y = height;
     _labelView->Object().Placement.Size.Y = tag.empty() ? std::min(height, FiveLines) : height;

@@ -109,7 +109,7 @@ void BattleLineSlot::UpdateTimer() {
     _timerNearEndSwitch->SetState(false);
     UpdateResult();  // a correction of the clock may have passed the end, which the countdown then never reaches
     const std::int64_t now = GameServices::GetCurrentTimestamp();
-    if (_isOpenSwitch) _isOpenSwitch->SetState(_isMyBattle && now >= _battleStart);
+    _isOpenSwitch->SetState(_isMyBattle && now >= _battleStart);
     if (now <= _times.Start) {
         _timer->StopAndHideTimer();
         return RunUntilDisabled(_scheduledUpdate, UpdateTimerOnceBegun());

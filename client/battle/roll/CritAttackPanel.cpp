@@ -54,7 +54,7 @@ void CritAttackPanel::SetupOpponent(const CritAttackConfig& config) {
     for (int i = 0; i < std::ssize(_shields); ++i) _shields[i]->SetState(i < _shieldsCountAfterAttack);
 
     if (_playerAvatar) ShowFace(*_playerAvatar, Data()->Player.Id.Value);
-    if (_playerName) _playerName->SetText(Data()->Player.Name.Value);
+    _playerName->SetText(Data()->Player.Name.Value);
     _opponentName = config.OpponentName;
     ShowOpponent(config.CritResult ? config.CritResult->OpponentId.Value : 0);
     ShowOpponentsGuild();

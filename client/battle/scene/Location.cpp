@@ -16,8 +16,8 @@ int Location::PointsOfLine(int lineIndex) {
 }
 
 void Location::Setup(int lineIndex) {
-    if (_linePoints) _linePoints->SetText(std::to_string(PointsOfLine(lineIndex)));
-    if (_lineNumber) _lineNumber->SetText(RomanNumerals::ToRoman(lineIndex < 0 ? 0 : lineIndex + 1u));
+    _linePoints->SetText(std::to_string(PointsOfLine(lineIndex)));
+    _lineNumber->SetText(RomanNumerals::ToRoman(lineIndex < 0 ? 0 : lineIndex + 1u));
 }
 
 }  // namespace Velmora

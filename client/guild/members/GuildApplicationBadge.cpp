@@ -39,8 +39,8 @@ void GuildApplicationBadge::Refresh() {
     const std::size_t all = data ? data->GuildApplicationList.Size() : 0;
     _switch->SetState(unseen > 0);
     _counter->SetText(std::to_string(unseen));
-    if (_switchAll) _switchAll->SetState(all > 0);
-    if (_counterAll) _counterAll->SetText(std::to_string(all));
+    _switchAll->SetState(all > 0);
+    _counterAll->SetText(std::to_string(all));
 }
 
 }  // namespace Velmora

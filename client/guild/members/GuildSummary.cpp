@@ -18,7 +18,7 @@ void GuildSummary::Setup(std::int64_t guildId) {
     if (_guildBanner) _guildBanner->Setup(guildId);
     _guildName->SetText(guild ? guild->Name.Value : "");
     _guildDescription->SetText(guild ? guild->Description.Value : "");
-    if (_isDescribed) _isDescribed->SetState(guild && !guild->Description.Value.empty());
+    _isDescribed->SetState(guild && !guild->Description.Value.empty());
     _guildPower->SetText(StringUtils::FormatLongNumber(guild ? guild->Power.Value : 0));
     _membersCount->SetText(guild ? guild->MembersCount.Value : 0, GameServices::Data()->Setup.GuildMembersCount.Value);
     _countryFlag->Setup(guild);

@@ -35,8 +35,8 @@ void GuildInviteSlot::Setup(const Bridge::GuildInvitation& invitation, int maxGu
     _avatar->Setup(sender ? invitation.Sender.Id.Value : 0);
     _avatar->Object().SetActive(sender != nullptr);  // or it would keep the face of an earlier sender
     _description->SetText(sender ? sender->Name() : "");
-    if (_message) _message->SetText(invitation.Message.Value);
-    if (_messageActiveSwitch) _messageActiveSwitch->SetState(!invitation.Message.Value.empty());
+    _message->SetText(invitation.Message.Value);
+    _messageActiveSwitch->SetState(!invitation.Message.Value.empty());
 }
 
 void GuildInviteSlot::Accept() {

@@ -55,11 +55,11 @@ void GuildJoinPanel::ShowDivisions() {
     const auto current = DivisionOf(OwnGuild()), other = DivisionOf(KnownGuild(_guildId));
     const bool hasIcons = data->StaticGameSettings.DivisionIconsEnabled.Value;
     const int cap = DivisionCapOf(*data, _guildId);
-    if (_divisionCurrent) _divisionCurrent->SetState(hasIcons ? current.value_or(0) : 0);
-    if (_divisionOther) _divisionOther->SetState(hasIcons ? other.value_or(0) : 0);
-    if (_capLimitText) _capLimitText->SetText(cap);
-    if (_capLimitSwitch) _capLimitSwitch->SetState(cap > 0);
-    if (_divisionChangeSwitch) _divisionChangeSwitch->SetState(ChangeBetween(current, other));
+    _divisionCurrent->SetState(hasIcons ? current.value_or(0) : 0);
+    _divisionOther->SetState(hasIcons ? other.value_or(0) : 0);
+    _capLimitText->SetText(cap);
+    _capLimitSwitch->SetState(cap > 0);
+    _divisionChangeSwitch->SetState(ChangeBetween(current, other));
 }
 
 void GuildJoinPanel::ShowBlock() {

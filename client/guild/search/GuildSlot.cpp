@@ -36,10 +36,10 @@ void GuildSlot::Setup(const std::shared_ptr<const Bridge::Guild>& info, bool isM
     _requiredLvl->SetText(std::max(guild.ReqLevel.Value, 1));  // where every level will do, "1+"
     if (_membersFromMyCountryCount)
         _membersFromMyCountryCount->SetText(std::to_string(guild.MembersFromMyCountryCount.Value));
-    if (_guildType) _guildType->SetState(guild.GuildType());
+    _guildType->SetState(guild.GuildType());
     _isJoinDull->SetState(CheckJoin(*GameServices::Data(), _guildId, maxGuildSize, JoinWay::Join).has_value());
-    if (_description) _description->SetText(guild.Description.Value);
-    if (_descriptionSpaceSwitch) _descriptionSpaceSwitch->SetState(!guild.Description.Value.empty());
+    _description->SetText(guild.Description.Value);
+    _descriptionSpaceSwitch->SetState(!guild.Description.Value.empty());
     if (isAnother) ShowApplication();
     ShowMyCountry();
     SizeDescription();
@@ -90,9 +90,7 @@ void GuildSlot::Toggle(const Ref<MultiSwitch>& tooltip) {
 }
 
 // They lie where the description stands, which keeps its height meanwhile.
-void GuildSlot::MakeRoomForTooltips() {
-    if (_description) _description->SetEnabled(!IsAnyTooltipActive());
-}
+void GuildSlot::MakeRoomForTooltips() { _description->SetEnabled(!IsAnyTooltipActive()); }
 
 bool GuildSlot::IsAnyTooltipActive() const {
     return std::ranges::any_of(Tooltips(), [](const auto& tooltip) { return tooltip && tooltip->State() > 0; });

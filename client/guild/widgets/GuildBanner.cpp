@@ -39,7 +39,7 @@ void GuildBanner::ShowGuild() {
 void GuildBanner::SetDefault() {
     _question.Stop();
     _requestedLook.reset();
-    if (_name) _name->SetText("");
+    _name->SetText("");
     Show(nullptr);
 }
 
@@ -66,7 +66,7 @@ void GuildBanner::FollowGuild() {
         if (const auto game = GameServices::Game()) game->GuildActions.GetMissingGuild(_guildId);
         return;
     }
-    if (_name) _name->SetText(guild->Name.Value);
+    _name->SetText(guild->Name.Value);
     if (const auto look = GuildBannerLooks::GetBanner(_guildId); look != _requestedLook) Request(look);
 }
 

@@ -30,7 +30,7 @@ void HeroHistoryPanel::RequestRefreshedData() { GameServices::Game()->PlayerActi
 
 void HeroHistoryPanel::OnEnable() {
     Listen<Bridge::PlayersHistory>(&HeroHistoryPanel::ShowHistory);
-    if (_tooltipSwitchBroadcast) _tooltipSwitchBroadcast->SetState(false);
+    _tooltipSwitchBroadcast->SetState(false);
 }
 
 void HeroHistoryPanel::ShowHistory() {

@@ -35,7 +35,7 @@ void EnergyTimer::Refresh() {
                         GameServices::GetCurrentTimestamp() < handler->MaxEnergyTimestamp();
     if (_lastRenew) _lastRenew->Object().SetActive(renews);
     if (renews) {
-        if (_lastRenew) _lastRenew->SetText(TimeOfDay(data->Player.EnergyLastRenewTimestamp.Value));
+        _lastRenew->SetText(TimeOfDay(data->Player.EnergyLastRenewTimestamp.Value));
         if (_timerToMax) _timerToMax->SetTimer(GameServices::GetCurrentTimestamp, handler->MaxEnergyTimestamp());
         _timerToNext->SetTimer(GameServices::GetCurrentTimestamp, handler->NextEnergyTimestamp());
     } else {

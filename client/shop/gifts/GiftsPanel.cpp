@@ -14,7 +14,7 @@ static const Registered<GiftsPanel> registered;
 
 void GiftsPanel::Refresh() {
     const auto awards = GameServices::Game()->GiftsInventory().GetGiftsAndMessages();
-    if (_noGiftsSwitch) _noGiftsSwitch->SetState(awards.empty());
+    _noGiftsSwitch->SetState(awards.empty());
 
     const auto templateOf = [&](int index) {
         if (!dynamic_cast<const Bridge::PlayerMessage*>(awards[index].get())) return _giftSlot;

@@ -32,7 +32,7 @@ void StorePrice::Refresh() {
     const StoreProduct* product = store && !_isFree && !_productId.empty() ? store->GetProduct(_productId) : nullptr;
     _price->Setup(_isFree ? _freeTag : "", _isFree ? "free" : "{0}");
     _price->SetText(product ? product->FormattedPrice : std::string());
-    if (_priceLoading) _priceLoading->SetState(_isFree || product);
+    _priceLoading->SetState(_isFree || product);
 }
 
 }  // namespace Velmora
