@@ -103,25 +103,24 @@ StepList InitialTutorial_Steps::Get() {
 }
 
 StepList InitialTutorial_Steps::LaterTrainings() {
-    StepList steps{Dialogue("dialogue 1 before training 2", BubbleOf("TUTORIAL_5_1", Normal)),
-                   Dialogue("dialogue 2 before training 2", BubbleOf("TUTORIAL_5_2", Normal))};
-    Append(steps, Training2_Steps::Get());
-
-    // The server knows the last two by the same name.
-    Append(steps, {DialogueBackHome("dialogue 1 before skirmish", BubbleOf("TUTORIAL_8_1", Scared))
-                       .At("home before skirmish")
-                       .Restores(8),
-                   Dialogue("dialogue 2 before skirmish", BubbleOf("TUTORIAL_8_2", Scared)),
-                   Dialogue("dialogue 2 before skirmish", BubbleOf("TUTORIAL_8_3", Normal))});
-    Append(steps, Training3_Steps::Get());
-
-    Append(steps, {DialogueBackHome("dialogue after skirmish", AtOnce(BubbleOf("TUTORIAL_11_1", Happy2)),
-                                    [] { Trainings::FinishBattle(InitialTutorial_ServerData::BattleId); })
-                       .At("home after skirmish")
-                       .Does(KeepHimFromLeaving),
-                   Dialogue("dialogue 2 after skirmish", AtOnce(BubbleOf("TUTORIAL_11_2", Happy2))),
-                   Dialogue("dialogue 3 after skirmish", BubbleOf("TUTORIAL_11_3", Happy2))});
-    return steps;
+    return Joined({
+        StepList{Dialogue("dialogue 1 before training 2", BubbleOf("TUTORIAL_5_1", Normal)),
+                 Dialogue("dialogue 2 before training 2", BubbleOf("TUTORIAL_5_2", Normal))},
+        Training2_Steps::Get(),
+        // The server knows the last two by the same name.
+        StepList{DialogueBackHome("dialogue 1 before skirmish", BubbleOf("TUTORIAL_8_1", Scared))
+                     .At("home before skirmish")
+                     .Restores(8),
+                 Dialogue("dialogue 2 before skirmish", BubbleOf("TUTORIAL_8_2", Scared)),
+                 Dialogue("dialogue 2 before skirmish", BubbleOf("TUTORIAL_8_3", Normal))},
+        Training3_Steps::Get(),
+        StepList{DialogueBackHome("dialogue after skirmish", AtOnce(BubbleOf("TUTORIAL_11_1", Happy2)),
+                                  [] { Trainings::FinishBattle(InitialTutorial_ServerData::BattleId); })
+                     .At("home after skirmish")
+                     .Does(KeepHimFromLeaving),
+                 Dialogue("dialogue 2 after skirmish", AtOnce(BubbleOf("TUTORIAL_11_2", Happy2))),
+                 Dialogue("dialogue 3 after skirmish", BubbleOf("TUTORIAL_11_3", Happy2))},
+    });
 }
 
 StepList InitialTutorial_Steps::NameAndGuild() {

@@ -37,36 +37,37 @@ TutorialStep CloseEditor() { return InTheDark(WaitForHeroEditPanelClose().WithHa
 }  // namespace
 
 StepList InitialTutorial_Steps::ForKestrow() {
-    StepList steps{
-        ShowMainPanel(),
-        Dialogue("dialogue 1", WithBackpack("TUTORIAL_1_1", Happy2)).WithHand(),
-        Dialogue("dialogue 2", WithBackpack("TUTORIAL_1_2", Surprised)),
-        Dialogue("dialogue 3", WithBackpack("TUTORIAL_1_3", Normal)),
-        OpenHeroTab(),
-        WaitForHeroPanel(3, "first hero screen", [] { MarkAsNew(WelcomeItem); }),
-        HighlightTutorialTag("hero_edit_button", "tap edit button"),
-        MessageInEditor("first hero screen", "TUTORIAL_2_1"),
-        WearCosmetic(),
-        MessageInEditor("first hero screen", "TUTORIAL_2_2"),
-        CloseEditor(),
-        OpenMainPanel(3, "home before training 1"),
-    };
-    Append(steps, Training1_Steps::Get());
-    Append(steps, {
-                      OpenHeroTab(),
-                      WaitForHeroPanel(5, "second hero screen", [] { MarkAsNew(FirstTrainingReward()); }),
-                      HighlightTutorialTag("hero_edit_button", "open hero edit panel"),
-                      WaitForHeroEdit(),
-                      InTheDark(HighlightTutorialTag("hero_edit_skins_button", "open skin drawer")),
-                      InTheDark(HighlightTutorialTag("hero_skin_1", "wear new skin")),
-                      InTheDark(HighlightTutorialTag("hero_save_skin", "save selected skin")),
-                      CloseEditor().ReturnsTo("home before training 2"),
-                      OpenMainPanel(5, "home before training 2"),
-                  });
-    Append(steps, InitialTutorial_Steps::LaterTrainings());
-    Append(steps, {ClaimBattleReward(HomeMessageReward::Energy, 10)});
-    Append(steps, InitialTutorial_Steps::NameAndGuild());
-    return steps;
+    return Joined({
+        StepList{
+            ShowMainPanel(),
+            Dialogue("dialogue 1", WithBackpack("TUTORIAL_1_1", Happy2)).WithHand(),
+            Dialogue("dialogue 2", WithBackpack("TUTORIAL_1_2", Surprised)),
+            Dialogue("dialogue 3", WithBackpack("TUTORIAL_1_3", Normal)),
+            OpenHeroTab(),
+            WaitForHeroPanel(3, "first hero screen", [] { MarkAsNew(WelcomeItem); }),
+            HighlightTutorialTag("hero_edit_button", "tap edit button"),
+            MessageInEditor("first hero screen", "TUTORIAL_2_1"),
+            WearCosmetic(),
+            MessageInEditor("first hero screen", "TUTORIAL_2_2"),
+            CloseEditor(),
+            OpenMainPanel(3, "home before training 1"),
+        },
+        Training1_Steps::Get(),
+        StepList{
+            OpenHeroTab(),
+            WaitForHeroPanel(5, "second hero screen", [] { MarkAsNew(FirstTrainingReward()); }),
+            HighlightTutorialTag("hero_edit_button", "open hero edit panel"),
+            WaitForHeroEdit(),
+            InTheDark(HighlightTutorialTag("hero_edit_skins_button", "open skin drawer")),
+            InTheDark(HighlightTutorialTag("hero_skin_1", "wear new skin")),
+            InTheDark(HighlightTutorialTag("hero_save_skin", "save selected skin")),
+            CloseEditor().ReturnsTo("home before training 2"),
+            OpenMainPanel(5, "home before training 2"),
+        },
+        InitialTutorial_Steps::LaterTrainings(),
+        StepList{ClaimBattleReward(HomeMessageReward::Energy, 10)},
+        InitialTutorial_Steps::NameAndGuild(),
+    });
 }
 
 }  // namespace Velmora

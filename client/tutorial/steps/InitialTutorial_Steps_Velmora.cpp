@@ -85,33 +85,34 @@ TutorialStep AnimateFreeChests() {
 }  // namespace
 
 StepList InitialTutorial_Steps::ForVelmora() {
-    StepList steps{ShowMainPanel()};
-    Append(steps, Greeting());
-    Append(steps, {
-                      AnimateItemFromGuildMaster(),
-                      OpenHeroTab(),
-                      WaitForHeroPanel(3, "first hero screen", ShowWelcomeItem),
-                      HighlightTutorialTag("hero_edit_button", "tap edit button"),
-                      WearCosmetic(),
-                      LookAtHead().Restores(2).ReturnsTo("editor"),
-                      MessageInEditor("editor", "TUTORIAL_2_1").At("editor"),
-                      CloseEditor(),
-                      OpenMainPanel(3, "home before training 1"),
-                      Dialogue("dialogue before battle", AtOnce(BubbleOf("TUTORIAL_3_1", Normal))),
-                  });
-    Append(steps, Training1_Steps::Get());
-    Append(steps, {
-                      OpenHeroTab(),
-                      WaitForHeroPanel(5, "second hero screen", [] { MarkAsNew(FirstTrainingReward()); }),
-                      HighlightTutorialTag("hero_edit_button", "open hero edit panel"),
-                      ForceWeaponTab(),
-                      CloseEditor().ReturnsTo("home before training 2"),
-                      OpenMainPanel(5, "home before training 2"),
-                  });
-    Append(steps, InitialTutorial_Steps::LaterTrainings());
-    Append(steps, {ClaimBattleReward(HomeMessageReward::Skin, 2, ChestKey), AnimateFreeChests()});
-    Append(steps, InitialTutorial_Steps::NameAndGuild());
-    return steps;
+    return Joined({
+        StepList{ShowMainPanel()},
+        Greeting(),
+        StepList{
+            AnimateItemFromGuildMaster(),
+            OpenHeroTab(),
+            WaitForHeroPanel(3, "first hero screen", ShowWelcomeItem),
+            HighlightTutorialTag("hero_edit_button", "tap edit button"),
+            WearCosmetic(),
+            LookAtHead().Restores(2).ReturnsTo("editor"),
+            MessageInEditor("editor", "TUTORIAL_2_1").At("editor"),
+            CloseEditor(),
+            OpenMainPanel(3, "home before training 1"),
+            Dialogue("dialogue before battle", AtOnce(BubbleOf("TUTORIAL_3_1", Normal))),
+        },
+        Training1_Steps::Get(),
+        StepList{
+            OpenHeroTab(),
+            WaitForHeroPanel(5, "second hero screen", [] { MarkAsNew(FirstTrainingReward()); }),
+            HighlightTutorialTag("hero_edit_button", "open hero edit panel"),
+            ForceWeaponTab(),
+            CloseEditor().ReturnsTo("home before training 2"),
+            OpenMainPanel(5, "home before training 2"),
+        },
+        InitialTutorial_Steps::LaterTrainings(),
+        StepList{ClaimBattleReward(HomeMessageReward::Skin, 2, ChestKey), AnimateFreeChests()},
+        InitialTutorial_Steps::NameAndGuild(),
+    });
 }
 
 }  // namespace Velmora

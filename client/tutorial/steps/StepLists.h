@@ -6,7 +6,11 @@ namespace Velmora {
 
 using StepList = std::vector<TutorialStep>;
 
-inline void Append(StepList& steps, const StepList& more) { steps.insert(steps.end(), more.begin(), more.end()); }
+inline StepList Joined(std::initializer_list<StepList> parts) {
+    StepList steps;
+    for (const StepList& part : parts) steps.insert(steps.end(), part.begin(), part.end());
+    return steps;
+}
 
 namespace InitialTutorial_Steps {
 StepList Get();  // all of it, for the running product

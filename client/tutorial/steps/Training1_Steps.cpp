@@ -70,61 +70,60 @@ TutorialStep AnimateItemFromTraining() {
 }  // namespace
 
 StepList Training1_Steps::Get() {
-    StepList steps{
-        HighlightTrainingBattle(),
-        GuildMasterRunsIn(),
-        Speech("TUTORIAL_4_2").Numbered("training dialogue 2").Finally(HideSpeech),
-        BumpPlayButton(),
-        Roll(0),  // the first: an attack
-    };
-    Append(steps, HeldRoll("wait for attack and show dialogue 3", Surprised, {"TUTORIAL_4_3"}));
-    Append(steps, {
-                      SpeechAfterFirstAttack(),
-                      Speech("TUTORIAL_4_5", Happy)
-                          .Numbered("dialogue 5")
-                          .Finally(SpeakerFace(Normal))
-                          .Finally(ShowGoal)
-                          .Finally(HideSpeech),
-                      BumpPlayButton(), Roll(0), Roll(6), Roll(6),
-                      WaitUntil(HasShownRolls(TrainingId, 4), SpeakerFace(Happy)), Roll(3), CalmSpeaker(),
-                      Roll(6),  // the sixth: a crit
-                  });
-    Append(steps, HeldRoll("wait for crit and show dialogue", Surprised, {"TUTORIAL_4_6"}));
-    Append(steps, {
-                      CalmSpeaker(),
-                      WaitForCritOpened(),
-                      WaitSeconds(2),  // for the screen's entry
-                      HighlightTutorialTag("crit_attack_top", "tap on crit point").Blocking(false),
-                      WaitForClosing(PanelType::CritAttack),
-                      Speech("TUTORIAL_4_7", Happy2).Numbered("dialogue after crit"),
-                      Speech("TUTORIAL_4_8").Numbered("dialogue 2 after crit").Finally(HideSpeech),
-                      CalmSpeaker(),
-                      BumpPlayButton(),
-                      Roll(3),
-                      WaitUntil(HasShownRolls(TrainingId, 8), SpeakerFace(Happy)),  // nobody asks him for the eighth
-                      Roll(3),                                                      // the ninth: a new level
-                      CalmSpeaker(),
-                  });
-    Append(steps, HeldRoll("wait for xp and show dialogue", Happy, {"TUTORIAL_4_9"}));
-    Append(steps, {
-                      WaitForOpening(PanelType::LevelUp).Blocking(),
-                      WaitForClosing(PanelType::LevelUp),
-                      Speech("TUTORIAL_4_10", Happy).Numbered("dialogue after level up"),
-                      Speech("TUTORIAL_4_11", Happy).Numbered("dialogue 2 after level up").Finally(HideSpeech),
-                      CalmSpeaker(),
-                      BumpPlayButton(),
-                      Roll(3),  // the tenth: the crit that reaches the goal
-                      WaitForClosing(PanelType::CritAttack).Finally(FullCoverOff),
-                      WaitUntil([] { return Trainings::AchievedGoal(TrainingId, true); }).Blocking(),
-                      AnimateItemFromTraining(),
-                      // A restart skips the tap on the hero tab that comes next.
-                      Speech("TUTORIAL_4_12", Happy)
-                          .Numbered("score reached")
-                          .Restores(6)
-                          .ReturnsTo("second hero screen")
-                          .Finally(HideSpeech),
-                  });
-    return steps;
+    return Joined({
+        StepList{
+            HighlightTrainingBattle(), GuildMasterRunsIn(),
+            Speech("TUTORIAL_4_2").Numbered("training dialogue 2").Finally(HideSpeech), BumpPlayButton(),
+            Roll(),  // the first: an attack
+        },
+        HeldRoll("wait for attack and show dialogue 3", Surprised, {"TUTORIAL_4_3"}),
+        StepList{
+            SpeechAfterFirstAttack(),
+            Speech("TUTORIAL_4_5", Happy)
+                .Numbered("dialogue 5")
+                .Finally(SpeakerFace(Normal))
+                .Finally(ShowGoal)
+                .Finally(HideSpeech),
+            BumpPlayButton(), Roll(), Roll().WithHand(6), Roll().WithHand(6),
+            WaitUntil(HasShownRolls(TrainingId, 4), SpeakerFace(Happy)), Roll().WithHand(3), CalmSpeaker(),
+            Roll().WithHand(6),  // the sixth: a crit
+        },
+        HeldRoll("wait for crit and show dialogue", Surprised, {"TUTORIAL_4_6"}),
+        StepList{
+            CalmSpeaker(),
+            WaitForCritOpened(),
+            WaitSeconds(2),  // for the screen's entry
+            HighlightTutorialTag("crit_attack_top", "tap on crit point").Blocking(false),
+            WaitForClosing(PanelType::CritAttack),
+            Speech("TUTORIAL_4_7", Happy2).Numbered("dialogue after crit"),
+            Speech("TUTORIAL_4_8").Numbered("dialogue 2 after crit").Finally(HideSpeech),
+            CalmSpeaker(),
+            BumpPlayButton(),
+            Roll().WithHand(3),
+            WaitUntil(HasShownRolls(TrainingId, 8), SpeakerFace(Happy)),  // nobody asks him for the eighth
+            Roll().WithHand(3),                                           // the ninth: a new level
+            CalmSpeaker(),
+        },
+        HeldRoll("wait for xp and show dialogue", Happy, {"TUTORIAL_4_9"}),
+        StepList{
+            WaitForOpening(PanelType::LevelUp).Blocking(),
+            WaitForClosing(PanelType::LevelUp),
+            Speech("TUTORIAL_4_10", Happy).Numbered("dialogue after level up"),
+            Speech("TUTORIAL_4_11", Happy).Numbered("dialogue 2 after level up").Finally(HideSpeech),
+            CalmSpeaker(),
+            BumpPlayButton(),
+            Roll().WithHand(3),  // the tenth: the crit that reaches the goal
+            WaitForClosing(PanelType::CritAttack).Finally(FullCoverOff),
+            WaitUntil([] { return Trainings::AchievedGoal(TrainingId, true); }).Blocking(),
+            AnimateItemFromTraining(),
+            // A restart skips the tap on the hero tab that comes next.
+            Speech("TUTORIAL_4_12", Happy)
+                .Numbered("score reached")
+                .Restores(6)
+                .ReturnsTo("second hero screen")
+                .Finally(HideSpeech),
+        },
+    });
 }
 
 }  // namespace Velmora

@@ -72,63 +72,64 @@ TutorialStep LastSpeech() {
 
 StepList Training2_Steps::Get() {
     const TrainingEntrance entrance;
-    StepList steps{
-        HighlightTrainingBattle().Does(entrance.ByTap()),
-        entrance.OpeningSpeech(TrainingId, "TUTORIAL_6_1")
-            .At("training 2")
-            .Restores(5)
-            .ReturnsTo("training 2")
-            .Finally(ShowGoal),
-        Roll(0),  // the first: a gift
-    };
-    Append(steps, HeldRoll("wait for gift and show dialogue", Normal, {"TUTORIAL_6_1_2"}));
-    Append(steps, {
-                      WaitForOpening(PanelType::GiftSend).Numbered("wait for gifts select panel"),
-                      HighlightTutorialTag("gift_select", "select gift"),
-                      WaitSeconds(1),
-                      HighlightTutorialTag("gift_send", "send gift").Blocking(false),
-                      FighterSays("TUTORIAL_6_2", Happy),
-                      GuildMasterAttack(),
-                      BumpPlayButton(),
-                      Roll(3),
-                      Roll(6),
-                      Roll(6),
-                      WaitUntil(HasShownRolls(TrainingId, 4)),
-                      FighterSays("TUTORIAL_6_3", Crying),
-                      PlayGiftAnimation(),
-                      WaitFrames(1),
-                      FighterSays("TUTORIAL_6_4", Happy).Does(GiveAttackPoints),
-                      HighlightTutorialTag("training_attack_points_button", "tap attack points button"),
-                      WaitFrames(2),
-                      HighlightTutorialTag("attack_points_-1", "use attack points"),
-                      WaitSeconds(1),
-                      FighterSays("TUTORIAL_6_5", Happy2),
-                      TutorialStep().Does(FighterFace(Normal)),
-                      Roll(3),
-                      Roll(6),
-                      WaitUntil(HasShownRolls(TrainingId, 6), FighterFace(Happy2)),
-                      Roll(3),  // the seventh: a shield
-                      TutorialStep().Does(FighterFace(Normal)),
-                  });
-    Append(steps, HeldRoll("wait for shield and show dialogue", Normal, {"TUTORIAL_7_1", "TUTORIAL_7_2"}));
-    Append(steps, {
-                      Roll(3),  // the eighth: a crit that a shield blocks
-                      WaitForOpening(PanelType::CritAttack),
-                      TutorialStep().Numbered("tap on crit point").EndsOn("crit_attack_top").Holds(),
-                      WaitForResult(),
-                      WaitFrames(1),
-                      Message("TUTORIAL_7_3"),
-                      Message("TUTORIAL_7_4").Finally(HideMessage),
-                      WaitForClosing(PanelType::CritAttack),
-                      FighterSays("TUTORIAL_7_5", Happy2),
-                      GuildMasterAttack(),
-                      Roll(3),  // the ninth: a new level
-                      WaitForClosing(PanelType::LevelUp),
-                      WaitUntil([] { return Trainings::AchievedGoal(TrainingId, true); }, Celebrate),
-                  });
-    if (IsKestrow()) steps.push_back(TutorialStep().Blocking().Does(HideGoal));
-    Append(steps, {LastSpeech(), HighlightTutorialTag("home_tab_button", "tap home button").WithFrame()});
-    return steps;
+    return Joined({
+        StepList{
+            HighlightTrainingBattle().Does(entrance.ByTap()),
+            entrance.OpeningSpeech(TrainingId, "TUTORIAL_6_1")
+                .At("training 2")
+                .Restores(5)
+                .ReturnsTo("training 2")
+                .Finally(ShowGoal),
+            Roll(),  // the first: a gift
+        },
+        HeldRoll("wait for gift and show dialogue", Normal, {"TUTORIAL_6_1_2"}),
+        StepList{
+            WaitForOpening(PanelType::GiftSend).Numbered("wait for gifts select panel"),
+            HighlightTutorialTag("gift_select", "select gift"),
+            WaitSeconds(1),
+            HighlightTutorialTag("gift_send", "send gift").Blocking(false),
+            FighterSays("TUTORIAL_6_2", Happy),
+            GuildMasterAttack(),
+            BumpPlayButton(),
+            Roll().WithHand(3),
+            Roll().WithHand(6),
+            Roll().WithHand(6),
+            WaitUntil(HasShownRolls(TrainingId, 4)),
+            FighterSays("TUTORIAL_6_3", Crying),
+            PlayGiftAnimation(),
+            WaitFrames(1),
+            FighterSays("TUTORIAL_6_4", Happy).Does(GiveAttackPoints),
+            HighlightTutorialTag("training_attack_points_button", "tap attack points button"),
+            WaitFrames(2),
+            HighlightTutorialTag("attack_points_-1", "use attack points"),
+            WaitSeconds(1),
+            FighterSays("TUTORIAL_6_5", Happy2),
+            TutorialStep().Does(FighterFace(Normal)),
+            Roll().WithHand(3),
+            Roll().WithHand(6),
+            WaitUntil(HasShownRolls(TrainingId, 6), FighterFace(Happy2)),
+            Roll().WithHand(3),  // the seventh: a shield
+            TutorialStep().Does(FighterFace(Normal)),
+        },
+        HeldRoll("wait for shield and show dialogue", Normal, {"TUTORIAL_7_1", "TUTORIAL_7_2"}),
+        StepList{
+            Roll().WithHand(3),  // the eighth: a crit that a shield blocks
+            WaitForOpening(PanelType::CritAttack),
+            TutorialStep().Numbered("tap on crit point").EndsOn("crit_attack_top").Holds(),
+            WaitForResult(),
+            WaitFrames(1),
+            Message("TUTORIAL_7_3"),
+            Message("TUTORIAL_7_4").Finally(HideMessage),
+            WaitForClosing(PanelType::CritAttack),
+            FighterSays("TUTORIAL_7_5", Happy2),
+            GuildMasterAttack(),
+            Roll().WithHand(3),  // the ninth: a new level
+            WaitForClosing(PanelType::LevelUp),
+            WaitUntil([] { return Trainings::AchievedGoal(TrainingId, true); }, Celebrate),
+        },
+        IsKestrow() ? StepList{TutorialStep().Blocking().Does(HideGoal)} : StepList(),
+        StepList{LastSpeech(), HighlightTutorialTag("home_tab_button", "tap home button").WithFrame()},
+    });
 }
 
 }  // namespace Velmora

@@ -93,8 +93,8 @@ TutorialStep BumpPlayButton() {
     });
 }
 
-TutorialStep Roll(float handDelay) {
-    return HighlightTutorialTag("training_play_button", "tap play button").Blocking(false).WithHand(handDelay);
+TutorialStep Roll() {
+    return HighlightTutorialTag("training_play_button", "tap play button").Blocking(false);
 }
 
 std::function<bool()> HasShownRolls(std::int64_t trainingId, int count) {

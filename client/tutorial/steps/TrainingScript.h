@@ -31,7 +31,7 @@ private:
 // ---- Rolls
 
 TutorialStep BumpPlayButton();
-TutorialStep Roll(float handDelay);  // ends when the server has accepted it; after so many seconds a hand points at it
+TutorialStep Roll();  // ends when the server has accepted it; a hand points at the button
 std::function<bool()> HasShownRolls(std::int64_t trainingId, int count);
 
 // Follows a Roll. When its dice lie still, the game's time stops and the guild master explains them; the tap on his
