@@ -31,10 +31,8 @@ void Claim(const Bridge::SeasonPassTier& tier, bool premium) {
 void AttackPointsSlot::Setup(const Bridge::Gift& gift) {
     _seasonPassRewardSwitch->SetState(false);
     _isLocked->SetState(false);
-    for (const auto& [type, amount] :
-         {std::pair(gift.Type.Value, gift.Amount.Value), std::pair(gift.Type2.Value, gift.Amount2.Value),
-          std::pair(gift.Type3.Value, gift.Amount3.Value)}) {
-        if (type != GiftType::Score && type != GiftType::SuperScore) continue;
+    for (const auto& [type, amount] : gift.Amounts()) {
+        if (!IsAttackPoints(type)) continue;
         _reward->Setup(type, amount);
         break;
     }

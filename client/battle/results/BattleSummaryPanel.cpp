@@ -59,9 +59,7 @@ void BattleSummaryPanel::ShowTotals(const Bridge::Gift& gift) {
     _energyItem->Object().SetActive(false);
     _seasonPointsItem->SetState(false);
 
-    for (const auto& [type, amount] :
-         {std::pair(gift.Type.Value, gift.Amount.Value), std::pair(gift.Type2.Value, gift.Amount2.Value),
-          std::pair(gift.Type3.Value, gift.Amount3.Value)}) {
+    for (const auto& [type, amount] : gift.Amounts()) {
         if (amount < 1) continue;
         if (type == GiftType::Energy) ShowItem(*_energyItem, EnergyItemConfig(amount));
         if (type == GiftType::Xp) ShowItem(*_xpItem, XpItemConfig(amount));

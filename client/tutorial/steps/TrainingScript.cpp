@@ -93,9 +93,7 @@ TutorialStep BumpPlayButton() {
     });
 }
 
-TutorialStep Roll() {
-    return HighlightTutorialTag("training_play_button", "tap play button").Blocking(false);
-}
+TutorialStep Roll() { return HighlightTutorialTag("training_play_button", "tap play button").Blocking(false); }
 
 std::function<bool()> HasShownRolls(std::int64_t trainingId, int count) {
     return [trainingId, count] { return Trainings::StepNo(trainingId) > count; };

@@ -1,6 +1,7 @@
 #include "framework/core/files/FileStream.h"
 
-#include <iconv.h>
+#include "framework/core/utils/StringUtils.h"
+
 #include <system_error>
 #include <utility>
 
@@ -8,35 +9,7 @@ namespace Tessane {
 
 namespace {
 
-using namespace std::string_view_literals;
-
 constexpr std::size_t LargestBuffer = 64 * 1024;
-
-std::string ToUtf8(std::string text, const char* encoding) {
-    const iconv_t converter = iconv_open("UTF-8", encoding);
-    if (converter == reinterpret_cast<iconv_t>(-1)) throw std::system_error(errno, std::generic_category(), encoding);
-    std::string result(text.size() * 2, '\0');  // two bytes become three at most
-    char *from = text.data(), *to = result.data();
-    std::size_t unread = text.size(), room = result.size();
-    iconv(converter, &from, &unread, &to, &room);
-    iconv_close(converter);
-    if (unread > 0) throw std::system_error(EILSEQ, std::generic_category(), encoding);
-    result.resize(result.size() - room);
-    return result;
-}
-
-std::string Decode(std::string bytes) {
-    // The longer mark first where one begins with another.
-    constexpr std::pair<std::string_view, const char*> Marks[] = {{"\xFF\xFE\0\0"sv, "UTF-32LE"},
-                                                                  {"\0\0\xFE\xFF"sv, "UTF-32BE"},
-                                                                  {"\xFF\xFE"sv, "UTF-16LE"},
-                                                                  {"\xFE\xFF"sv, "UTF-16BE"}};
-    for (const auto& [mark, encoding] : Marks)
-        if (bytes.starts_with(mark)) return ToUtf8(bytes.substr(mark.size()), encoding);
-    constexpr std::string_view Utf8Mark = "\xEF\xBB\xBF";
-    if (bytes.starts_with(Utf8Mark)) bytes.erase(0, Utf8Mark.size());
-    return bytes;
-}
 
 }  // namespace
 
@@ -60,7 +33,7 @@ std::optional<std::string> FileStream::ReadBytes() {
 
 std::optional<std::string> FileStream::ReadString() {
     auto bytes = ReadBytes();
-    return bytes ? std::optional(Decode(std::move(*bytes))) : std::nullopt;
+    return bytes ? std::optional(StringUtils::DecodeByMark(std::move(*bytes))) : std::nullopt;
 }
 
 std::vector<std::string> FileStream::ReadLines(std::uint32_t offset, std::uint32_t linesToRead) {

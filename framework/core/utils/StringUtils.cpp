@@ -32,7 +32,7 @@ constexpr WideEncoding WideEncodings[] = {{"\xFF\xFE\0\0"sv, "UTF-32LE"},
                                           {"\xFF\xFE"sv, "UTF-16LE"},
                                           {"\xFE\xFF"sv, "UTF-16BE"}};
 
-std::string ToUtf8(std::string bytes, const WideEncoding& encoding) {
+std::string ToUtf8(std::string bytes, const WideEncoding& encoding, std::string_view replacement) {
     const iconv_t converter = iconv_open("UTF-8", encoding.Name);
     if (converter == iconv_t(-1)) throw std::system_error(errno, std::generic_category(), encoding.Name);
 
@@ -41,13 +41,15 @@ std::string ToUtf8(std::string bytes, const WideEncoding& encoding) {
     char* to = text.data();
     std::size_t left = bytes.size() - encoding.Mark.size(), room = text.size();
     while (iconv(converter, &from, &left, &to, &room) == std::size_t(-1)) {
+        if (replacement.empty()) break;
         const std::size_t faulty = std::min(left, encoding.Mark.size());
         from += faulty;
         left -= faulty;
-        to = std::ranges::copy(ReplacementCharacter, to).out;
-        room -= ReplacementCharacter.size();
+        to = std::ranges::copy(replacement, to).out;
+        room -= replacement.size();
     }
     iconv_close(converter);
+    if (left > 0) throw std::system_error(EILSEQ, std::generic_category(), encoding.Name);
     text.resize(to - text.data());
     return text;
 }
@@ -67,12 +69,16 @@ Unit LargestUnitIn(std::int64_t value, std::span<const Unit> units) {
 
 }  // namespace
 
-std::string StreamToString(std::istream& stream) {
-    std::string bytes(std::istreambuf_iterator<char>(stream), {});
+std::string DecodeByMark(std::string bytes, std::string_view replacement) {
     for (const WideEncoding& encoding : WideEncodings)
-        if (bytes.starts_with(encoding.Mark)) return ToUtf8(std::move(bytes), encoding);
+        if (bytes.starts_with(encoding.Mark)) return ToUtf8(std::move(bytes), encoding, replacement);
     if (bytes.starts_with(Utf8Mark)) bytes.erase(0, Utf8Mark.size());
-    return StringValidator::GetUTF8OnlyString(bytes, ReplacementCharacter);
+    return bytes;
+}
+
+std::string StreamToString(std::istream& stream) {
+    const std::string bytes(std::istreambuf_iterator<char>(stream), {});
+    return StringValidator::GetUTF8OnlyString(DecodeByMark(bytes, ReplacementCharacter), ReplacementCharacter);
 }
 
 std::string FormatLongNumber(std::int64_t number, bool forceSign) {

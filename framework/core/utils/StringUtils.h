@@ -4,11 +4,15 @@
 #include <cstdint>
 #include <iosfwd>
 #include <string>
+#include <string_view>
 
 namespace Tessane::StringUtils {
 
-// The rest of the stream, as UTF-8. A byte-order mark is dropped, and may announce UTF-16 or UTF-32. What is no
-// character becomes U+FFFD.
+// A text as UTF-8, without its byte-order mark. When that announces UTF-16 or UTF-32, `replacement` stands for what is
+// no character there. Without one it throws std::system_error.
+std::string DecodeByMark(std::string bytes, std::string_view replacement = {});
+
+// The rest of the stream, decoded by its mark. What is no character becomes U+FFFD.
 std::string StreamToString(std::istream& stream);
 
 // "1 234 567". With `forceSign`, 0 and above get a "+".

@@ -21,4 +21,6 @@ constexpr std::string_view NamesOf(GiftType) {
     return "None Xp Energy Score SuperXp SuperEnergy SuperScore XpLost ShLost XpProtect SeasonPassPoints Gems";
 }
 
+constexpr bool IsAttackPoints(GiftType type) { return type == GiftType::Score || type == GiftType::SuperScore; }
+
 }  // namespace Velmora

@@ -12,8 +12,6 @@ bool IsBattleResult(Gift::Group group) {
     return group == Gift::Group::Battle || group == Gift::Group::BattleTournament;
 }
 
-bool IsAttackPoints(GiftType type) { return type == GiftType::Score || type == GiftType::SuperScore; }
-
 template <class... Kinds>
 GiftDetails::RewardList CopiesOf(const Kinds&... rewards) {
     return {std::make_shared<Kinds>(rewards)...};
@@ -59,7 +57,11 @@ bool Gift::HasRewardToClaim() const {
 }
 
 bool Gift::HasAttackPoints() const {
-    return IsAttackPoints(Type.Value) || IsAttackPoints(Type2.Value) || IsAttackPoints(Type3.Value);
+    return std::ranges::any_of(Amounts(), [](const auto& part) { return IsAttackPoints(part.first); });
+}
+
+std::array<std::pair<GiftType, std::int64_t>, 3> Gift::Amounts() const {
+    return {{{Type.Value, Amount.Value}, {Type2.Value, Amount2.Value}, {Type3.Value, Amount3.Value}}};
 }
 
 std::shared_ptr<ItemConfig> Gift::GetFrom(const Primitive<GiftType>& type, const Primitive<std::int64_t>& amount) {

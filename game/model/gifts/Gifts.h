@@ -43,6 +43,7 @@ public:
 
     bool HasRewardToClaim() const override;
     bool HasAttackPoints() const;
+    std::array<std::pair<GiftType, std::int64_t>, 3> Amounts() const;  // all three, also one that is nothing
     ItemConfigs GetRewardItems() const;  // the skins, then the amounts; a gift that gives nothing says so in the log
     // Null if either is absent, or if the type is nothing to receive.
     static std::shared_ptr<ItemConfig> GetFrom(const Primitive<GiftType>& type, const Primitive<std::int64_t>& amount);
