@@ -67,7 +67,8 @@ Document GatherContent(std::string_view product) {
         if (!subject.Data.empty()) Merge(content, ReadContent(subject.Data));
     PutBefore(content, ReadContent(FileOf(product)));
     if (DocumentIn(content, "Belongings").contains("player"))  // the login's whole "player" would give way to it
-        throw std::runtime_error("\"Belongings\" cannot hold a \"player\": its members begin in NewPlayer (Player.cpp)");
+        throw std::runtime_error(
+            "\"Belongings\" cannot hold a \"player\": its members begin in NewPlayer (Player.cpp)");
 
     const Document files = ReadDocument(Engine::ProjectFolder() / "content/assets/assets.json");
     for (auto& member : content) NumberFiles(member.value(), files);

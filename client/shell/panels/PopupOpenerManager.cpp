@@ -19,8 +19,9 @@ void PopupOpenerManager::OnEnable() {
 }
 
 void PopupOpenerManager::StartPass() {
-    _hasNews = _state == State::Opening;  // then an opener has yet to answer
-    if (!_hasNews) RunUntilDisabled(_pass, Pass());
+    _beginsAnew = _state == State::Opening;
+    if (_beginsAnew) return;  // once the opener that is being asked has answered
+    RunUntilDisabled(_pass, Pass());
 }
 
 Routine PopupOpenerManager::Pass() {
@@ -52,7 +53,7 @@ void PopupOpenerManager::OnOpenerAnswered(bool hasOpened) {
 Routine PopupOpenerManager::AskAfterLateAnswer() {
     co_await Frames(1);  // what the server has sent with that answer may bring a screen
     co_await Until([this] { return IsWayFreeForPopup(Object()); });
-    if (std::exchange(_hasNews, false)) _index = 0;
+    if (std::exchange(_beginsAnew, false)) _index = 0;
     AskOpener();
 }
 

@@ -24,8 +24,8 @@ private:
     Latest _pass;
     State _state = State::Closed;
     std::size_t _index = 0;
-    bool _isAsking = false;  // an answer that comes now is not late
-    bool _hasNews = false;   // after the late answer, the first opener is asked again
+    bool _isAsking = false;    // an answer that comes now is not late
+    bool _beginsAnew = false;  // with the first opener, after the late answer
 };
 
 }  // namespace Velmora

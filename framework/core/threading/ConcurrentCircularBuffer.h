@@ -23,7 +23,8 @@ public:
 
     void Push(T element) {  // drops the oldest when the buffer is full
         _ring.Invoke([&](Ring& ring) {
-            ring.Slots[ring.SlotOf(ring.Count++)] = std::move(element);
+            ring.Slots[ring.SlotOf(ring.Count)] = std::move(element);  // that one is always free
+            ++ring.Count;
             if (ring.Count > ring.Capacity()) ring.DropOldest();
         });
     }
