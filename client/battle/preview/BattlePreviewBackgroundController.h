@@ -10,7 +10,8 @@ class Battle;
 // One marker for each line of a battle, which tells how that stands.
 class BattlePreviewBackgroundController : public Component {
 public:
-    enum class LineStatus { Skirmish, Lost, Won, Ongoing };  // Ongoing: its own time has not begun. A draw is lost
+    // Skirmish marks the line that ends next, Ongoing those that end after it. A draw is lost.
+    enum class LineStatus { Skirmish, Lost, Won, Ongoing };
 
     void Setup(std::shared_ptr<const Bridge::Battle> battle);  // does nothing without one, or without a guild
 

@@ -64,7 +64,7 @@ bool GameActions::BattleActions::CanPay(int energy) const {
     return false;
 }
 
-// A line that has not begun is open too: that is the skirmish.
+// All lines that have not ended are open, not only the one that ends next.
 bool GameActions::BattleActions::IsLineOpen(std::int64_t battleId, int line) const {
     const auto battle = Data().BattleLog.GetBattle(battleId);
     if (!battle) {
