@@ -244,6 +244,14 @@ TEST_F(BossEventTest, AConnectionThatDropsInMidRollLeavesTheButtonFree) {
     EXPECT_TRUE(StepUntil([this] { return TextOf("ToRanking/OwnPlace") == "1"; }));
 }
 
+TEST_F(BossEventTest, WhoseEventTheServerHasForgottenIsLedHome) {
+    GoHome();
+    Open(Ended());
+    _clock->Advance(2 * 2400);
+    Control("drop");
+    EXPECT_TRUE(StepUntil([this] { return IsShown("Panels/Main") && !IsShown("Panels/BossEvent"); }));
+}
+
 TEST_F(BossEventTest, ADateIsTodayTomorrowOrADayOfItsMonth) {
     GoHome();
     constexpr std::int64_t Day = 24 * 3600, Noon = 1'714'737'600;  // of 3 May 2024, in UTC
