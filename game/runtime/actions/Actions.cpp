@@ -12,6 +12,7 @@ void Actions::Initialize(const ILogger& logger) { _logger = logger.GetWrapper("A
 
 void Actions::Send(NetworkMessage message, Callback<Verdict> answered, Blocking blocking, Changed changed) {
     const auto onAnswer = [this, answered, changed](bool success) {
+        _game.WholeWorld.End();
         if (!success) AskFor(changed);
         answered(success);
     };
@@ -41,8 +42,11 @@ void Actions::AskFor(Changed changed) {
 }
 
 NetworkMessage Actions::QuestionForApplications() {
-    Data().GuildApplicationList.ClearWhenKeysAreDifferentOnce = true;  // the answer names all
-    return Messages::GetApplicationListMessage();
+    Messages::GetApplicationListMessage question;
+    _game.WholeWorld.ExpectPartFrom(question.Id(), [&list = Data().GuildApplicationList](bool isWhole) {
+        list.ClearWhenKeysAreDifferentOnce = isWhole;
+    });
+    return question;
 }
 
 Callback<Verdict> Actions::OnSuccess(Callback<> onSuccess, Callback<> onError) {

@@ -107,17 +107,14 @@ void GuildActions::GetGuildsLeft(Callback<> onFinished) { Send(GuildLeftListMess
 void GuildActions::GetGuildInfo(std::int64_t guildId, Callback<> onInfoReceived, Callback<> onRefused) {
     if (guildId <= 0) return;
     _askedGuilds.Add(guildId);
-    // The answer names all members. The own guild's come and go by news of their own, and one of those may be first.
-    const auto expectAll = [this, guildId](bool isExpected) {
-        const auto guild = Data().Guilds.GetGuild(guildId);
-        if (guild && guildId != Data().Player.GuildId.Value) guild->Members.ClearWhenKeysAreDifferentOnce = isExpected;
-    };
-    expectAll(true);
-    const auto answered = [expectAll, onInfoReceived, onRefused](bool success) {
-        expectAll(false);
-        (success ? onInfoReceived : onRefused)();
-    };
-    Send(GuildGetOtherGuildMessage(guildId), Late(answered));
+    const GuildGetOtherGuildMessage question(guildId);
+    // The answer names all members. The own guild's come and go by news of their own.
+    if (guildId != Data().Player.GuildId.Value)
+        _game.WholeWorld.ExpectPartFrom(question.Id(), [this, guildId](bool isWhole) {
+            if (const auto guild = Data().Guilds.GetGuild(guildId))
+                guild->Members.ClearWhenKeysAreDifferentOnce = isWhole;
+        });
+    Send(question, OnSuccess(onInfoReceived, onRefused));
 }
 
 void GuildActions::GetMissingGuild(std::int64_t guildId) {

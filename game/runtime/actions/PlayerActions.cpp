@@ -41,10 +41,7 @@ void PlayerActions::CreateOrLoginPlayer(std::optional<AnyEvent> finishEvent, Cal
     };
     const Messages::PlayerInitMessage login(!_gameplay.AppLaunchSend, LocalData().PreferredLanguage.Get());
     _game.WholeWorld.ExpectFrom(login.Id(), /*namesAllBattles=*/true);
-    Send(login, Late([this, loggedIn](bool success) {
-             _game.WholeWorld.End();
-             success ? loggedIn() : _game.RetryLater();
-         }));
+    Send(login, Late([this, loggedIn](bool success) { success ? loggedIn() : _game.RetryLater(); }));
 }
 
 void PlayerActions::CreatePlayer() {

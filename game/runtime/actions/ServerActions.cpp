@@ -59,7 +59,6 @@ void ServerActions::BackgroundRestore(Callback<> onFinished) {
     const Messages::BackgroundRestoreMessage resume(BattleMessageIds(Data().BattleLog));
     _game.WholeWorld.ExpectFrom(resume.Id(), /*namesAllBattles=*/false);  // only those that have changed or are gone
     Send(resume, Late([this, onFinished] {
-             _game.WholeWorld.End();
              onFinished();
              _gameplay.TellOfLosses();
          }));

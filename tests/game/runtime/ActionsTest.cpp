@@ -338,6 +338,27 @@ TEST_F(ActionsTest, AGuildThatIsAskedForAgainLosesThoseWhoHaveLeft) {
     }
 }
 
+TEST_F(ActionsTest, OnlyTheAnswerItselfReplacesAList) {
+    Data().Update(R"({"guild_applications": {"1": {}, "2": {}}})");
+    Answer("logged/guild/applicationsget", R"({"guild_applications": {"2": {}, "3": {}}})");
+    Answer("logged/guild/getotherguild", R"({"guilds": {"20": {"members": {"52": {}, "53": {}}}}})");
+    const auto known = [this] {
+        Texts ids;
+        for (const auto& [id, application] : Data().GuildApplicationList) ids.push_back(std::to_string(id));
+        for (const auto& [id, member] : Data().Guilds.GetGuild(20)->Members) ids.push_back(std::to_string(id));
+        return ids;
+    };
+    Client().DelayMilliseconds = 100;
+    Guild().GetApplicationList();
+    Guild().GetGuildInfo(20);
+    Fill(R"({"guild_applications": {"3": {}}, "guilds": {"20": {"members": {"52": {}}}}})");
+    EXPECT_THAT(known(), ElementsAre("1", "2", "3", "51", "52")) << "news of one, ahead of the answer";
+    Settle();
+    EXPECT_THAT(known(), ElementsAre("2", "3", "52", "53"));
+    Fill(R"({"guild_applications": {"4": {}}, "guilds": {"20": {"members": {"54": {}}}}})");
+    EXPECT_THAT(known(), ElementsAre("2", "3", "4", "52", "53", "54"));
+}
+
 TEST_F(ActionsTest, WhatTheModelLacksIsAskedForOnceInAConnection) {
     const auto asked = [this](std::initializer_list<std::int64_t> ids) {
         for (const std::int64_t id : ids) {
