@@ -41,4 +41,14 @@ void Gameplay::TellOfLosses() {
         Services::Core()->Dispatcher.TryExecuteOnMainThreadAsync([asker] { asker(Verdict::Lost()); });
 }
 
+void Gameplay::NoteLogin() {
+    PlayerLoggedIn = true;
+    for (const auto& action : std::exchange(_forLogin, {})) action();
+}
+
+void Gameplay::DoWhenLoggedIn(Callback<> action) {
+    if (_game.IsPlayerLoggedIn()) return action();
+    _forLogin.push_back(std::move(action));
+}
+
 }  // namespace Velmora

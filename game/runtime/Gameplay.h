@@ -43,6 +43,9 @@ public:
     bool IsAnyoneWaiting() const;
     void TellOfLosses();
 
+    void NoteLogin();
+    void DoWhenLoggedIn(Callback<> action);  // now, or with the next login, ahead of whoever hears of that
+
     bool AppLaunchSend = false;        // from the run's first login on
     bool PlayerLoggedIn = false;       // from a login until a full restart
     bool ServerCommandsAdded = false;  // to the developer console, once in a run
@@ -62,6 +65,7 @@ public:
 
 private:
     std::vector<Callback<Verdict>> _waiting;
+    std::vector<Callback<>> _forLogin;
 };
 
 }  // namespace Velmora

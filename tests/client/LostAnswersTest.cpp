@@ -222,5 +222,16 @@ TEST_P(LostAnswersTest, HeKeepsTheLookThatHeHasChosen) {
     }
 }
 
+TEST_P(LostAnswersTest, ARefusedInvitationStaysAway) {
+    Open(PanelType::GuildSearch);
+    for (std::size_t left = Data().GuildInvitationList.Size(); left > 0; --left) {
+        _isPause = !_isPause;
+        LoseRequest("Invitation/Reject");
+        Rest();
+        EXPECT_EQ(Data().GuildInvitationList.Size(), left - 1);
+    }
+    EXPECT_FALSE(IsShown("Invitation/Reject"));
+}
+
 }  // namespace
 }  // namespace Velmora

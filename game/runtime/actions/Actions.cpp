@@ -24,8 +24,11 @@ void Actions::Send(NetworkMessage message, Callback<Verdict> answered, Blocking 
 void Actions::Send(NetworkMessage message, Changed changed) { Send(std::move(message), {}, Blocking::No, changed); }
 
 void Actions::SendChoice(const std::function<NetworkMessage()>& choice, Changed changed) {
-    const auto answered = [this, choice, changed](Verdict verdict) {
-        if (verdict.IsLost()) Send(choice(), changed);
+    const auto again = [=, this, player = Data().Player.Id.Value] {
+        if (Data().Player.Id.Value == player) Send(choice(), changed);
+    };
+    const auto answered = [this, again](Verdict verdict) {
+        if (verdict.IsLost()) _gameplay.DoWhenLoggedIn(Late(again));
     };
     Send(choice(), Late(answered), Blocking::No, changed);
 }

@@ -37,7 +37,8 @@ protected:
     void Send(NetworkMessage message, Callback<Verdict> answered = {}, Blocking blocking = Blocking::No,
               Changed changed = Changed::Nothing);
     void Send(NetworkMessage message, Changed changed);
-    // For how he wants something to be from now on. His screen has closed, so if it gets lost it goes out once more.
+    // For how players want something to be from now on. The screen has closed, so what gets lost goes out once more,
+    // unless another player is the next to log in.
     void SendChoice(const std::function<NetworkMessage()>& choice, Changed changed);
 
     Callback<Verdict> OnSuccess(Callback<> onSuccess, Callback<> onError = {});

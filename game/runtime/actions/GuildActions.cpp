@@ -252,7 +252,7 @@ void GuildActions::InviteToGuild(std::int64_t playerId, std::string_view message
 }
 
 void GuildActions::RejectInvitationToGuild(std::int64_t invitationId) {
-    Send(RejectInvitationToGuildMessage(invitationId), Changed::Invitations);
+    SendChoice([invitationId] { return RejectInvitationToGuildMessage(invitationId); }, Changed::Invitations);
 }
 
 void GuildActions::GetApplicationList() { Send(QuestionForApplications()); }

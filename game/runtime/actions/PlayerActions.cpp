@@ -30,7 +30,7 @@ void PlayerActions::CreateOrLoginPlayer(std::optional<AnyEvent> finishEvent, Cal
 
     const auto loggedIn = [this, finishEvent, onFinish] {
         _gameplay.AppLaunchSend = true;
-        _gameplay.PlayerLoggedIn = true;
+        _gameplay.NoteLogin();
         onFinish();
         if (finishEvent)
             Events().Rise(*finishEvent);
@@ -147,7 +147,7 @@ void PlayerActions::ClaimMessageRewards(std::int64_t messageId, Callback<Verdict
 
 void PlayerActions::MarkMessageAsRead(std::int64_t messageId) {
     if (Mark(Data().PlayerMessages, messageId, &Bridge::PlayerMessage::Read))
-        Send(Messages::MarkMessageAsReadMessage(messageId));
+        SendChoice([messageId] { return Messages::MarkMessageAsReadMessage(messageId); }, Changed::Nothing);
 }
 
 }  // namespace Velmora

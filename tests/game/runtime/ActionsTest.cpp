@@ -471,6 +471,41 @@ TEST_F(ActionsTest, WhoLosesAnAnswerHearsBehindTheNextLoginWhatTheServerHasDone)
     }
 }
 
+TEST_F(ActionsTest, ALostChoiceGoesOutBehindTheNextLoginOfThePlayerWhoHasMadeIt) {
+    const Texts choices{"logged/player/setskin", "logged/player/setinfo", "logged/guild/setbanner",
+                        "logged/player/rejectinvitationtoguild", "logged/messages/markread"};
+    for (const std::string& choice : choices) Answer(choice);
+    const auto logIn = [this] {
+        Gameplay().PlayerActions.CreateOrLoginPlayer();
+        Settle();
+        Texts tasks = TakeTasks();
+        std::erase(tasks, "logged/player/console");  // of a developer build
+        return tasks;
+    };
+    for (const int player : {42, 43}) {
+        Answer("logged/player/init", fmt::format(R"({{"player": {{"id": {}}}}})", player));
+        Reset();
+        Data().Update(R"({"player_messages": {"5": {}}})");
+        Control("silence on");
+        Gameplay().PlayerActions.SetPlayerLook({7});
+        Gameplay().PlayerActions.SetPlayerInfoMessage("Hi");
+        Guild().SetGuildBannerLook(Banner);
+        Guild().RejectInvitationToGuild(8);
+        Gameplay().PlayerActions.MarkMessageAsRead(5);
+        Step();
+        TakeTasks();
+        Game().Restart();
+        Control("silence off");
+        Settle();
+        EXPECT_THAT(TakeTasks(), IsEmpty()) << "nobody is logged in";
+
+        Texts expected{"logged/player/init"};
+        if (player == 42) expected.insert(expected.end(), choices.begin(), choices.end());
+        EXPECT_EQ(logIn(), expected) << player;
+        EXPECT_THAT(logIn(), ElementsAre("logged/player/init")) << "once";
+    }
+}
+
 TEST_F(ActionsTest, TheWatchedLineKnowsWhenARollAwaitsItsAnswer) {
     std::vector<bool> noRollAwaited;
     _screen.Listen<BattleActionEventData>(
