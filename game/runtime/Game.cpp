@@ -149,6 +149,8 @@ void Game::OnAppPause(bool paused) {
 template <class Started, class Finished>
 void Game::Reconnect(const std::string& reason, void (Game::*onConnected)()) {
     _retry.Stop();
+    if (const auto& guild = DataProvider.Data->Player.GuildId; guild.Present() && !_guildBeforeLoss)
+        _guildBeforeLoss = guild.Value;
     RiseGameState<Started>();
     const auto connected = [this, onConnected] {
         RiseGameState<Finished>();
@@ -159,6 +161,7 @@ void Game::Reconnect(const std::string& reason, void (Game::*onConnected)()) {
 
 void Game::StartAnew() {
     _isRestartDue = false;
+    _guildBeforeLoss.reset();
     Gameplay.PlayerLoggedIn = false;
     Gameplay.TellOfLosses();
     // The clearing takes its turn between the two events: the tutorial still finds the data, the new start does not.
@@ -181,7 +184,13 @@ void Game::RestoreFromBackground() {
 
 void Game::OnPlayerLoggedIn() {
     StopListening<PlayerLoggedInEventData>(&Game::OnPlayerLoggedIn);
-    if (!_isRestartDue) Events().Rise(RefreshDataEventData{});
+    const std::int64_t guild = DataProvider.Data->Player.GuildId.Value;
+    const std::int64_t former = std::exchange(_guildBeforeLoss, {}).value_or(guild);
+    if (_isRestartDue) return;
+    if (guild == former || guild == 0 || IsAnyTutorialActive()) return Events().Rise(RefreshDataEventData{});
+    // A guild has taken the player in meanwhile, and the news of it went with the connection.
+    LocalData->ShowWelcomeInGuildAnimation = true;
+    Restart();
 }
 
 // ---- What every request carries

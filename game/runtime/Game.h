@@ -77,6 +77,7 @@ private:
 
     Latest _retry;
     bool _isRestartDue = false;
+    std::optional<std::int64_t> _guildBeforeLoss;  // the player's, until they are back in
     bool _wasEverPaused = false;
     AnalyticsParameters _analyticsParameters;
     std::unique_ptr<PlayerHandler> _playerHandler;

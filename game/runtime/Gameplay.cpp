@@ -44,6 +44,7 @@ void Gameplay::TellOfLosses() {
 void Gameplay::NoteLogin() {
     PlayerLoggedIn = true;
     for (const auto& action : std::exchange(_forLogin, {})) action();
+    TellOfLosses();
 }
 
 void Gameplay::DoWhenLoggedIn(Callback<> action) {

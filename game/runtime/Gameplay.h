@@ -43,7 +43,7 @@ public:
     bool IsAnyoneWaiting() const;
     void TellOfLosses();
 
-    void NoteLogin();
+    void NoteLogin();                        // and tell of losses
     void DoWhenLoggedIn(Callback<> action);  // now, or with the next login, ahead of whoever hears of that
 
     bool AppLaunchSend = false;        // from the run's first login on

@@ -37,7 +37,6 @@ void PlayerActions::CreateOrLoginPlayer(std::optional<AnyEvent> finishEvent, Cal
         else
             RiseGameState<GameStatePlayerLoggedIn>();
         if (DevTools::Enabled && !_gameplay.ServerCommandsAdded) _gameplay.ServerActions.GetServerCommands();
-        _gameplay.TellOfLosses();
     };
     const Messages::PlayerInitMessage login(!_gameplay.AppLaunchSend, LocalData().PreferredLanguage.Get());
     _game.WholeWorld.ExpectFrom(login.Id(), /*namesAllBattles=*/true);

@@ -59,8 +59,8 @@ void ServerActions::BackgroundRestore(Callback<> onFinished) {
     const Messages::BackgroundRestoreMessage resume(BattleMessageIds(Data().BattleLog));
     _game.WholeWorld.ExpectFrom(resume.Id(), /*namesAllBattles=*/false);  // only those that have changed or are gone
     Send(resume, Late([this, onFinished] {
-             onFinished();
              _gameplay.TellOfLosses();
+             onFinished();
          }));
 }
 

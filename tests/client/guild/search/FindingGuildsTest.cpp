@@ -118,6 +118,27 @@ TEST_P(WithoutGuildTest, HeSearchesLooksAtAGuildAndJoinsIt) {
     ExpectRestartInto(GuildName(70));
 }
 
+TEST_P(WithoutGuildTest, HeIsAtHomeInTheGuildThatHasTakenHimInWhileHeWasAway) {
+    const auto beTakenIn = [this](std::int64_t guildId) {
+        ASSERT_TRUE(WaitUntil([this] { return _server.Requests().back().Task == "logged/guild/applicationcreate"; }));
+        Core().ApplicationController.NotifyApplicationPaused(true);
+        _clock->Advance(30);
+        _server.CatchUp();
+        Core().ApplicationController.NotifyApplicationPaused(false);
+        ExpectRestartInto(GuildName(guildId));
+        EXPECT_FALSE(IsShown("GuildApplicationMessage") || IsShown("AlertText"));
+    };
+    SearchFor(GuildName(110));
+    Choose("GuildSlot/Apply");
+    Control("mute logged/guild/applicationcreate");
+    Tap("GuildApplicationMessage/Send");
+    beTakenIn(110);
+
+    Gameplay().GuildActions.ApplyToGuild(20, "");
+    Rest();
+    beTakenIn(20);
+}
+
 TEST_P(WithoutGuildTest, NoHeadingStandsAboveARefusedSearch) {
     EXPECT_TRUE(IsShown("ChooseGuild/Recommended"));
     Answer("logged/guild/search", R"({"ysmg": "Not today."})");
