@@ -115,8 +115,9 @@ void Store::Buy(std::shared_ptr<const IOffer> offer, OnPaymentStatus onPaymentSt
         _logger.Info("about to claim free offer");
         return Services::Log().Error("ClaimFreeOffer... NOT IMPLEMENTED");
     }
-    const auto onRegistered = [this, offer, onPaymentStatus](bool success) {
-        if (!success) return _logger.Error("cannot add pending transaction, cannot buy");
+    const auto onRegistered = [this, offer, onPaymentStatus](Verdict verdict) {
+        if (verdict.IsLost()) return _logger.Info("connection lost, cannot buy");
+        if (!verdict) return _logger.Error("cannot add pending transaction, cannot buy");
         OpenDialog(*offer, _ids.ForPlatform(offer->StoreProductId()), onPaymentStatus);
     };
     if (const auto game = Services::Core()->TryGetService<Gameplay>())

@@ -112,6 +112,20 @@ TEST_F(PurchasesTest, OnlyAPaidPurchaseReachesItsBuyerAndTheReports) {
     EXPECT_THAT(Log(), Contains(HasSubstr(R"("receipt":"***","signature":"***")")));
 }
 
+TEST_F(PurchasesTest, APurchaseWhoseRegistrationGetsLostCanBeMadeAgain) {
+    Control("silence on");
+    Buy();
+    ASSERT_TRUE(StepUntil([this] { return _server.Requests().back().Task == "logged/offer/addpending"; }));
+    Control("silence off");
+    Control("drop");
+    Settle();
+    StepSeconds(1);
+    EXPECT_THAT(Problems(), IsEmpty()) << "nothing is wrong";
+    EXPECT_FALSE(IsShown("PaymentSheet"));
+    BuyAnd("Pay");
+    EXPECT_THAT(_results, ElementsAre(Result::Ok));
+}
+
 TEST_F(PurchasesTest, ALostConnectionAndTheEndOfTheProgramLoseNothing) {
     PayUnheard(/*takesPictures=*/true);
     PressKey(Key::Escape);
