@@ -64,7 +64,13 @@ Routine UserAvatars::Download(std::int64_t userId, std::int64_t timestamp, Callb
     }
     const std::string url = fmt::format("{}?rand={}", WithPlayerId(data->Setup.AvatarUrl.Value, userId), timestamp);
     Services::Log().Info(fmt::format("hero avatar: downloading: {}", url));
-    co_await PictureTransfer::Download(url, &GameSettings::AvatarsDownload, "avatar", std::move(onMade));
+    // Players hear of their own new picture before it can be had.
+    const bool mayBeLate = userId == data->Player.Id.Value;
+    const auto onArrived = [onMade, mayBeLate](PictureQueue::Made made) {
+        made.IsMissing &= !mayBeLate;
+        onMade(made);
+    };
+    co_await PictureTransfer::Download(url, &GameSettings::AvatarsDownload, "avatar", WithoutOwner(onArrived));
 }
 
 void UserAvatars::UploadMyAvatar(const Sprite& picture, Callback<bool> onFinish) {

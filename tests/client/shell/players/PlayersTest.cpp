@@ -136,6 +136,16 @@ TEST_F(PlayersTest, AFailedDownloadLeavesTheDefaultPictureAndIsTriedAgain) {
     EXPECT_TRUE(ComesToShow(avatar, PortraitOf(Rowan)));
 }
 
+TEST_F(PlayersTest, HisOwnNewPortraitIsAskedForAgainUntilTheServerHasIt) {
+    const std::int64_t own = Data().Player.Id.Value;
+    Fill(R"({"player": {"av": 5}})");  // ahead of the picture itself
+    ShowAvatar(own);
+    ASSERT_TRUE(WaitUntil([&] { return CountLines("cannot download avatar") > 0; }));
+    EXPECT_THAT(Problems(), Each(HasSubstr("cannot download avatar")));
+    Fill(fmt::format(R"({{"setup": {{"avatar_url": "{}avatars/{}"}}}})", _server.HttpUrl(), Rowan));
+    EXPECT_TRUE(ComesToShow(ShowAvatar(own), PortraitOf(Rowan)));
+}
+
 TEST_F(PlayersTest, ADeviceWithLittleMemoryReadsTheFileEachTime) {
     Core().DeviceInfo.SetPhysicalMemoryMB(512);
     ASSERT_TRUE(ComesToShow(ShowAvatar(Rowan), PortraitOf(Rowan)));
