@@ -45,7 +45,7 @@ void SocialActions::SetPlatformId(const std::string& facebookId, const std::stri
 }
 
 void SocialActions::SendFacebookFriends(const std::vector<std::string>& ids) {
-    Send(Messages::PlayerFacebookFriendsMessage(ids));
+    SendChoice([ids] { return Messages::PlayerFacebookFriendsMessage(ids); }, Changed::Nothing);
 }
 
 void SocialActions::ClaimFacebookFriendsReward(int rewardNo, Callback<Verdict> onFinished) {
