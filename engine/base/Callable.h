@@ -16,7 +16,7 @@ struct FirstParameter<R (C::*)(A, Rest...) const> {
     using Type = A;
 };
 
-// The class of the first thing that a lambda takes.
+// The class of a lambda's first parameter.
 template <class F>
 using ParameterOf = std::remove_cvref_t<typename FirstParameter<F>::Type>;
 
@@ -29,7 +29,8 @@ void CallWithWhatItTakes(F& function, Args&&... args) {
         function();
 }
 
-// A lambda as it is; a member as a call on `self`, which is of the member's class or a base of it.
+// Gives a lambda back as it is. A member function becomes a call on `self`, whose type is the member's class or a base
+// of it.
 template <class Self, class F>
 F Bind(Self*, F function) {
     return function;

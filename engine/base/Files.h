@@ -24,7 +24,8 @@ enum class Outlasts { Crash, PowerLoss };
 void SaveFileSafely(const std::filesystem::path& file, std::string_view content,
                     const std::filesystem::path& scratchFolder, Outlasts outlasts = Outlasts::Crash);
 
-// `path` seen from the absolute `folder`; none when it leads out of it. An absolute path inside the folder is fine.
+// Where `path` leads from the absolute `folder`; none when that is outside the folder. An absolute path inside the
+// folder is fine.
 std::optional<std::filesystem::path> PathInside(const std::filesystem::path& folder, const std::filesystem::path& path);
 // The same, and none when no file lies there.
 std::optional<std::filesystem::path> FileInside(const std::filesystem::path& folder, const std::filesystem::path& path);

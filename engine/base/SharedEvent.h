@@ -6,8 +6,8 @@
 
 namespace Engine {
 
-// An event that any thread may raise and subscribe to. Handlers run on the raising thread and outside the event's
-// lock. A target is held weakly, and strongly during its call. On the main thread alone, use Event.
+// An event that any thread may raise and subscribe to. Handlers run on the raising thread and outside the event's lock.
+// A target is held weakly, and strongly during its call. What stays on the main thread uses Event.
 template <class... Args>
 class SharedEvent {
 public:

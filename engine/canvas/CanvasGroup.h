@@ -3,8 +3,9 @@
 
 namespace Engine {
 
-// Fades a part of the screen, or takes the pointer away from it. Alpha multiplies down the tree, and one "no" above
-// is enough. With each change, the enabled components on its object and below get OnCanvasGroupChanged.
+// Fades a part of the screen, or takes the pointer away from it. Alpha multiplies down the tree, and a single group
+// that says no is enough for all below it. With each change, the enabled components on its object and below get
+// OnCanvasGroupChanged.
 class CanvasGroup : public Component {
 public:
     static bool AllowInteraction(const SceneObject& object);  // no group on it or above forbids it

@@ -27,8 +27,8 @@ public:
     Engine::Padding Padding = Field("_padding");
     Vector2 CellSize = Field("_cellSize", Vector2{100, 100});
     bool CentersRows = Field("_centersRows", false);  // of a grid, which otherwise begin at the left
-    bool FitsContent = Field("_fitsContent", false);  // takes the height that the children need; a row: the width
-    // Of a row: its children get the heights that they prefer, and it takes that of the tallest, with the padding.
+    bool FitsContent = Field("_fitsContent", false);  // takes the height that the children need, a row the width
+    // For a row: its children get the heights that they prefer, and the row that of the tallest, with the padding.
     bool FitsTallestChild = Field("_fitsTallestChild", false);
 
 private:

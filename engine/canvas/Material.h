@@ -23,7 +23,7 @@ class Material {
 public:
     bool operator==(const Material&) const = default;
 
-    // Takes the program's shader of the name `ShaderName`. False, and the former one stays, when there is none.
+    // Takes the program's shader named `ShaderName`. If there is none, it answers false and the former shader stays.
     bool BindShader();
     Sprite Apply(const Sprite& sprite) const;  // a new picture; without a shader or a sprite, the one given
 

@@ -8,7 +8,8 @@ namespace {
 
 constexpr int LongestFrameSide = 4096;
 
-int Whole(float place) {  // however far away
+// Also for a place that is too far away for an int.
+int Whole(float place) {
     constexpr float farAway = 1 << 20;
     return static_cast<int>(std::fmin(std::fmax(place, -farAway), farAway));
 }
@@ -39,7 +40,7 @@ PixelBox AllPixelsOf(const Rect& rect) {
             Whole(std::ceil(rect.Max.Y))};
 }
 
-// Where a rim leaves the middle.
+// The middle that a rim leaves free.
 PixelBox MiddleOf(int width, int height, int rimX, int rimY) {
     rimX = std::min(rimX, width / 2);
     rimY = std::min(rimY, height / 2);

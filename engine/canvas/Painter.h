@@ -10,7 +10,7 @@ namespace Engine {
 class RasterCache;
 
 // Notes the strokes of one picture, from the back to the front. `middle` is the point of the screen space that lies in
-// its middle.
+// the picture's middle.
 class Painter {
 public:
     enum class Quality { Fast, Exact };  // Fast: a drawing may be a little soft while its size changes

@@ -20,7 +20,7 @@ std::optional<std::uint32_t> LongestSideOfPng(std::string_view bytes) {
     return std::max(BigEndian(bytes, 16, 4), BigEndian(bytes, 20, 4));
 }
 
-// Each segment: 0xff, its kind, its length. That of the frame goes on with precision, height and width.
+// Each segment: 0xff, its kind, its length. The frame's segment goes on with precision, height and width.
 std::optional<std::uint32_t> LongestSideOfJpeg(std::string_view bytes) {
     for (std::size_t at = 2; at + 9 <= bytes.size() && bytes[at] == '\xff';) {
         const std::uint32_t kind = BigEndian(bytes, at + 1, 1);

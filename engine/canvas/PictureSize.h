@@ -15,7 +15,7 @@ bool HasSidesUpTo(std::string_view bytes, unsigned longestSide);
 // A PNG file without the texts in it: the library would unpack a thousand of them, 8 MB each, before the first row.
 std::string WithoutTexts(std::string_view png);
 
-// Of a JPEG file. Each costs the decoder a pass over the whole picture, though it may take up 16 bytes only.
+// The scans of a JPEG file. Each costs the decoder a pass over the whole picture, though it may be only 16 bytes long.
 std::size_t CountScans(std::string_view jpeg);
 
 }  // namespace Engine

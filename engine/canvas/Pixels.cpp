@@ -27,7 +27,7 @@ Surface ViewOf(const Pixels& pixels) {
             SDL_FreeSurface};
 }
 
-// Straight into their place: SDL_image would take three times the memory, and the time to fill it.
+// Decodes straight into the result: SDL_image would take three times the memory, and the time to fill it.
 std::optional<Pixels> ReadPng(std::string_view bytes) {
     if (!HasSidesUpTo(bytes, LongestSide)) return std::nullopt;
     const std::string plain = WithoutTexts(bytes);

@@ -25,9 +25,9 @@ public:
     // running.
     RasterRef Get(const Sprite& sprite, int width, int height, bool mayStretch);
     RasterRef Get(const RasterRef& raster, const Variation& variation);
-    void Paint(const Sprite& target, std::vector<Stroke> strokes);  // that is what it looks like from now on
+    void Paint(const Sprite& target, std::vector<Stroke> strokes);  // the target looks like this from now on
 
-    // Holds a picture alive until it has not been named here for FramesKept frames.
+    // Keeps a picture alive for FramesKept frames after the last call for it.
     static constexpr int FramesKept = 120;
     void Keep(const Sprite& sprite) { _keptSince[sprite] = _frame; }
     void LetGoOf(const Sprite& sprite) { _keptSince.erase(sprite); }

@@ -17,7 +17,8 @@ public:
     explicit Picture(Svg drawing) : _drawing(std::move(drawing)) {}
 
     Vector2 Size() const;  // its own, in pixels
-    // Of a piece on the sheet of its drawing: in units, y downwards, whatever the quality. Any other is its own sheet.
+    // Where a piece lies on the sheet of its drawing: in units, y downwards, and the same at each quality. Any other
+    // picture is its own sheet.
     Rect Place() const { return _place.value_or(Rect{{}, Size()}); }
     Pixels ToPixels() const;
     const Svg* Drawing() const { return _drawing ? &*_drawing : nullptr; }  // null: it is made of pixels

@@ -46,7 +46,7 @@ private:
     mutable pixman_region32_t _region;  // not all of the library's functions that only read it say so
 };
 
-// One that is turned by next to nothing may have straight sides too, but its soft edges reach out of its place.
+// A stroke that is turned by next to nothing may have straight sides too, but its soft edges reach out of its place.
 bool IsUpright(const Stroke& stroke) {
     if (stroke.Right.Y != 0 || stroke.Down.X != 0) return false;
     const auto [left, right] = std::minmax({stroke.Corner.X, stroke.Corner.X + stroke.Right.X});
@@ -62,7 +62,7 @@ bool IsCopied(const Stroke& stroke) {
            stroke.Corner == Vector2{std::floor(stroke.Corner.X), std::floor(stroke.Corner.Y)};
 }
 
-// What lies behind it is not seen.
+// The part that hides whatever lies behind the stroke.
 PixelBox OpaquePart(const Stroke& stroke) {
     if (stroke.Color.A != 255 || !IsUpright(stroke)) return {};
     if (!stroke.Source) return stroke.Bounds;
@@ -126,7 +126,7 @@ PixmanImage ImageOf(const Pixel& color) {
     return {pixman_image_create_solid_fill(&multiplied), pixman_image_unref};
 }
 
-// Of a turned place. Its edges are hard, or there would be gaps between the pieces of a trail.
+// The shape of a turned place. Its edges are hard, or there would be gaps between the pieces of a trail.
 PixmanImage ShapeOf(const Stroke& stroke) {
     const PixelBox& bounds = stroke.Bounds;
     PixmanImage shape(pixman_image_create_bits(PIXMAN_a1, bounds.Width(), bounds.Height(), nullptr, 0),
@@ -144,8 +144,8 @@ PixmanImage ShapeOf(const Stroke& stroke) {
     return shape;
 }
 
-// The library asks the other way round: which place in the source is seen at a pixel? Counted from the upper left one
-// that is painted, since its numbers end at 32,767.
+// The library asks the other way round: which place in the source is seen at a pixel? Pixels are counted from the upper
+// left one that is painted, since the library's numbers end at 32,767.
 bool FindSource(const Stroke& stroke, pixman_transform_t& result) {
     const double scaleX = stroke.Source->Width / stroke.Right.X, scaleY = stroke.Source->Height / stroke.Down.Y;
     const double startX = (stroke.Bounds.Left - stroke.Corner.X) * scaleX,
@@ -160,7 +160,7 @@ PixmanImage MaskOf(const Stroke& stroke) {
     return {nullptr, pixman_image_unref};
 }
 
-// In strips that stay in the processor's cache.
+// Paints in strips that stay in the processor's cache.
 void PaintTurned(const Stroke& stroke, const Region& part, pixman_image_t* target) {
     constexpr int Rows = 16;
     const PixmanImage mask = MaskOf(stroke);

@@ -96,7 +96,8 @@ void Window::Desktop::Show(const Surface& picture, const std::vector<PixelBox>& 
                                            picture.Height(), 32, picture.Width() * 4, SDL_PIXELFORMAT_RGB888),
         SDL_FreeSurface);
     std::vector<SDL_Rect> areas;
-    for (const PixelBox& area : changed) {  // the window may have shrunk since, and X ends whoever paints beyond it
+    // The window may have shrunk since, and X ends a program that paints beyond it.
+    for (const PixelBox& area : changed) {
         const PixelBox box = area.Overlap({0, 0, window->w, window->h});
         if (box.IsEmpty()) continue;
         SDL_Rect place = areas.emplace_back(box.Left, box.Top, box.Width(), box.Height());

@@ -10,8 +10,8 @@ inline constexpr Vector2 DesignSize{640, 1136};  // of the canvas, in its units
 // a taller window the canvas goes on to the upper and lower edge. In a wider one it stands in the middle, and the
 // margins show only the camera's background.
 //
-// Without a display there is no window on any desktop, and nothing is painted until a picture is asked for. It is
-// painted in the same way, and so to the pixel what a player sees.
+// Without a display there is no window on any desktop, and nothing is painted until a picture is asked for. That
+// picture is painted in the same way, so each pixel is what a player would see.
 class Window : public Single<Window> {
 public:
     // Without a size: the design size, or as much of it as the desktop has room for.
@@ -30,7 +30,8 @@ public:
     float Scale() const;  // pixels for one canvas unit
     Vector2 CanvasSize() const { return _root.Placement.Size; }
     Vector2 CanvasPixelSize() const;  // the window's, without the margins
-    // From the upper left corner, as the desktop counts: on a dense screen that is less than the pixels.
+    // `windowPoint` counts from the upper left corner, in the desktop's units. On a dense screen these are larger than
+    // pixels.
     Vector2 ToCanvas(Vector2 windowPoint) const;
     void Resize(Vector2 size);
     void FollowSize();  // takes over the size that the player or the desktop has given the window

@@ -118,7 +118,7 @@ std::shared_ptr<const AssetBundle> AssetBundle::Open(std::string name, BundleCon
     std::erase_if(resources._bundles, [](const auto& known) { return known.expired(); });
     resources._bundles.insert(resources._bundles.begin(), bundle);
 
-    // By their paths, since one may have needed another already.
+    // Each is loaded by its path, since another asset may have needed and loaded it already.
     for (BundleAsset& asset : bundle->Assets) {
         const std::string path = bundle->Name + "/" + asset.Name;
         if (asset.DataType)

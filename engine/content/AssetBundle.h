@@ -41,7 +41,7 @@ struct BundleContent {
 BundleContent ReadBundle(std::string_view bytes);
 
 // While a bundle is held, its assets are Resources named "<bundle>/<name>". So hold it as long as copies of its
-// templates are made. Two may have one name: an asset that both have is the later one's.
+// templates are made. Two bundles may have one name: of an asset that both have, the later one's counts.
 class AssetBundle {
 public:
     // Finishes templates and data; their faults are logged as for every template. Main thread only.

@@ -8,8 +8,8 @@
 
 namespace Engine {
 
-// The files that are shipped with the game, read-only, by their whole name below its folders: `content/`, and what the
-// build has packed. Any thread may ask.
+// The read-only files that are shipped with the game: `content/`, and what the build has packed. A file's name is its
+// whole path below these folders. Any thread may ask.
 class Package : public Single<Package> {
 public:
     explicit Package(std::vector<std::filesystem::path> folders) : _folders(std::move(folders)) {}

@@ -22,7 +22,7 @@ public:
     static Reading* Innermost();
     void ConnectReferences();  // runs what was put off with Fields::Afterwards
 
-    // What is being checked collects its faults here in place of the console.
+    // Takes the faults of what is being checked, in place of the console.
     static inline std::vector<std::string>* Faults = nullptr;
 
     const Template Source;

@@ -21,7 +21,7 @@ public:
     const Sprite& GetSprite() const { return _sprite; }
     void SetSprite(Sprite sprite);
     void SetTones(std::optional<Tones> tones);  // for a sprite drawn in greys
-    const Sprite& ShownSprite();                // in those tones: one picture for all who have this sprite and these
+    const Sprite& ShownSprite();                // in those tones; all with the same sprite and tones share one
 
     Rect ScreenBounds(const Visual& visual) const override;
     void Draw(Painter& painter, const Visual& visual) override;

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-// A band along the way that the object's pivot has lately come over the screen, by game time. Switching it off wipes
+// A band along the way that the object's pivot has lately taken across the screen, by game time. Switching it off wipes
 // the band out. The pointer goes through.
 class TrailRenderer : public Graphic {
 public:

@@ -3,8 +3,8 @@
 
 namespace Engine {
 
-// Tells of clicks on its object and on all below it. One that is not interactable still keeps them from what lies
-// behind and above it.
+// Tells of clicks on its object and on all below it. A button that is not interactable still keeps the clicks from what
+// lies behind and above it.
 class Button : public Component {
 public:
     enum class Look { Normal, Highlighted, Pressed, Disabled };

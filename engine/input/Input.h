@@ -27,7 +27,9 @@ public:
     // pressed. It loses the selection to another one, by a press outside it, and when it is switched off.
 
     Ref<SceneObject> Selected() const { return _selected; }
-    void Select(const Ref<SceneObject>& object);  // missing or switched off: none. Both are told inside the call
+    // Selects nothing when the object is missing or switched off. The former element and the new one are told inside
+    // the call.
+    void Select(const Ref<SceneObject>& object);
 
     // ---- The next frame
 

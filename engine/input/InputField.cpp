@@ -80,7 +80,7 @@ void InputField::OnSelected() {
 
 void InputField::OnDeselected() { EndEditing(); }
 
-// Also when a derived field has chosen not to hear of losing the selection.
+// Ends the editing also when a derived field has chosen not to hear of losing the selection.
 void InputField::OnDisable() {
     if (HoldsSelection()) Input::Current().Select(nullptr);  // which tells only enabled components
     EndEditing();

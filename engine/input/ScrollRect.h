@@ -3,8 +3,8 @@
 
 namespace Engine {
 
-// The rectangle of `inner` in the space of an object above it. Not by way of the screen, so it also holds in a popup
-// that grows from scale 0.
+// The rectangle of `inner` in the space of an object above it. It is not found by way of the screen, so it also holds
+// in a popup that grows from scale 0.
 Rect BoundsIn(const SceneObject& outer, const SceneObject& inner);
 
 // A scroll view: moves its content by drag and wheel, lets it glide on, and springs back when it is pulled past an end.
@@ -17,7 +17,7 @@ public:
     float WheelStep = Field("_wheelStep", 100.0f);  // for one notch; with 0 the wheel is left to the views around it
     Vector2 Velocity;                               // of the content, in a second
 
-    // With the normalized position, in the late update, when the content has moved or that position has changed.
+    // Raised in the late update, with the normalized position, when the content has moved or that position has changed.
     Event<Vector2> OnValueChanged = Field("_onValueChanged");
     Event<> OnScrolled;  // the player has moved it, by a drag or the wheel
 
@@ -57,7 +57,7 @@ private:
     struct Bounds {
         Rect View, Content;
         float Hidden(Axis axis) const;  // the length of the content that is out of view; 0 when it fits
-        float Overshoot(Axis axis, float shift = 0) const;  // past its end, were the content moved so far
+        float Overshoot(Axis axis, float shift = 0) const;  // how far past its end, if the content moved by `shift`
     };
 
     Bounds Measure() const;

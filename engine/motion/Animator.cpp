@@ -92,7 +92,7 @@ void Animator::StartClipsFor(const std::string& name) {
         if (clip) Start(clip);
 }
 
-// In the layers that have none.
+// Only in layers that have no clip yet.
 void Animator::StartRestingClips() {
     for (const auto& clip : Clips(_clips))
         if (IsEnabled() && !_playing.contains(clip->Layer) && clip == RestingClipOf(clip->Layer)) Start(clip);

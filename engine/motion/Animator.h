@@ -19,8 +19,8 @@ class ClipSet;
 // animator is enabled, unless another one is waiting. All this holds for each `_layer` by itself, so a face and a
 // movement can play at the same time.
 //
-// A clip that `_returns` gives way once it is over or, if it loops, once its conditions no longer hold: to the first
-// such loop of its layer whose conditions hold, else to the clip without `_when`.
+// A clip that `_returns` gives way once it is over or, if it loops, once its conditions no longer hold. Then the first
+// loop of its layer starts that also `_returns` and whose conditions hold, or else the clip without `_when`.
 //
 // Switching it off makes it forget everything. What it is told while it is off waits until it is enabled.
 class Animator : public Component {
@@ -39,7 +39,7 @@ public:
     void Advance(double seconds);  // brings the playing clips forward at once
     std::string CurrentClip(const std::string& layer = Clip::BaseLayer) const;  // the `_name` of the one started last
 
-    // Plays these after its own clips, in place of the former set; either may be null. A clip of `over` takes the place
+    // Adds these clips behind its own, in place of the former set; either may be null. A clip of `over` takes the place
     // of the one with its `_name`. The values stay, and the layers of the former set go on as after a clip that
     // returns.
     void SetClips(const ClipSet* set, const ClipSet* over = nullptr);

@@ -33,7 +33,7 @@ struct Clip {
     bool Loops = Field("_loops");
     bool Returns = Field("_returns");
     std::vector<Moment> Moments = Field("_moments");  // in the order of time
-    std::vector<Motion> Motions = Field("_motions");  // likewise; each rests until its delay is over
+    std::vector<Motion> Motions = Field("_motions");  // in the order of their delays
     Engine::Clock Clock = Clock::Game;                // that of its motions
 };
 
@@ -42,7 +42,7 @@ class ClipRun {
 public:
     explicit ClipRun(Clip& clip) : _clip(clip), _motions(clip.Motions.size()) {}
 
-    // Each moment on the way is called, with the properties as they are at its time. Of a loop, rounds that lie wholly
+    // Calls each moment on the way, with the properties as they are at its time. Rounds of a loop that lie wholly
     // on the way are left out.
     void Advance(double seconds);
     void End() { _isOver = true; }  // also from one of its own moments: nothing more is called or moved

@@ -10,7 +10,7 @@ namespace Engine {
 //     { "use": "ui_shared/HeroClips", "Idle": null, "BattleIdle": { "_loops": true, "_tracks": [ … ] } }
 class ClipSet {
 public:
-    // The names in them are looked for from that object, now. Faults are logged as for a template.
+    // The names in the clips are looked up from that object, inside the call. Faults are logged as for a template.
     std::vector<Clip> ClipsFor(SceneObject& object) const;
 
 private:

@@ -7,7 +7,7 @@
 // rotation         degrees
 // alpha            of the target's CanvasGroup if it has one, else of its Graphic
 // color            of its Graphic
-// any other name   an operation of the target that takes a number. It cannot be asked, so it needs a `_from`.
+// any other name   an operation of the target that takes a number. It cannot tell its value, so it needs a `_from`.
 #pragma once
 #include "engine/motion/Easing.h"
 #include "engine/scene/Component.h"
@@ -27,7 +27,8 @@ public:
     MotionValue StartValue() const;  // `_from`, or else the property as it is now
     // Sets the property for a share of the time, from 0 to 1. Nothing happens when the target is gone.
     void Apply(const MotionValue& start, float time) const;
-    bool SetEndValue(const MotionValue& value);  // false, and no change, when the property takes another kind of value
+    // When the property takes another kind of value, it answers false and changes nothing.
+    bool SetEndValue(const MotionValue& value);
 
     Ref<SceneObject> Target = Field("_target", SameObject);
     double Delay = Field("_delay");

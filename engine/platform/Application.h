@@ -29,20 +29,21 @@ struct ApplicationOptions {
 // The running program: owns every part of the engine and brings them forward, frame by frame. Main thread only.
 class Application : public Single<Application> {
 public:
-    // Begins with an empty scene. Throws when the product, the data folder or the window is not to be had.
+    // Begins with an empty scene. Throws when it cannot get the product, the data folder or the window.
     explicit Application(ApplicationOptions options);
-    ~Application();  // quits, unless it has, and then destroys the scene
+    ~Application();  // quits, unless that has happened, and then destroys the scene
 
     void LoadScene();                             // the product's; throws when it is unreadable
     void Step(double seconds = SecondsPerFrame);  // one frame, without waiting; none while paused or after quitting
 
     const std::string& ProductName() const { return _product.Name; }
     const std::string& Version() const { return _options.Version; }
-    const std::filesystem::path& DataFolder() const { return _dataFolder; }  // absolute; exists; its owner's alone
+    // Absolute. The folder exists, and only its owner can open it.
+    const std::filesystem::path& DataFolder() const { return _dataFolder; }
     bool HasDisplay() const { return _options.HasDisplay; }
 
-    // What the window reports, and tests in its place. Components are told of a change in the next Step: the frame
-    // that tells of a pause is the last one to run, the frame that tells of its end the first.
+    // Called for the window, and by tests. Components are told of a change in the next Step: the frame that tells of a
+    // pause is the last one to run, and the frame that tells of its end is the first.
     void SetPaused(bool isPaused) { _shouldPause = isPaused; }
     void SetFocus(bool hasFocus) { _shouldHaveFocus = hasFocus; }
     bool IsPaused() const { return _isPaused; }
@@ -56,8 +57,8 @@ public:
     std::string Clipboard() const;
     void SetClipboard(const std::string& text);
 
-    // Hands a web or mail address to the system and answers whether that took it. Without a display nothing does;
-    // tests put a function of their own here.
+    // Hands a web or mail address to the system and answers whether the system took it. Without a display no address is
+    // taken; tests put a function of their own here.
     std::function<bool(const std::string& address)> OpenUrl;
 
     std::optional<int> ServerPort;  // replaces the port in the addresses of the game's servers

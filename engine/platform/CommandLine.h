@@ -8,7 +8,7 @@ namespace Engine {
 
 struct CommandLine {
     ApplicationOptions Options;
-    std::optional<int> Frames;      // plays so many without a display, and ends
+    std::optional<int> Frames;      // plays that many without a display, and ends
     std::filesystem::path Picture;  // where the last of them is saved, if anywhere
 };
 

@@ -19,8 +19,8 @@ class Device : public Single<Device> {
 public:
     explicit Device(Preferences& preferences);
 
-    // Where nothing is cut off: all of the canvas. In canvas units and, like every screen point, from the middle of the
-    // window.
+    // The part of the canvas where nothing is cut off, which is all of it. In canvas units and, like every screen
+    // point, from the middle of the window.
     Rect SafeArea() const;
 
     NetworkReachability Reachability() const;  // as it is now; says nothing of whether a server answers

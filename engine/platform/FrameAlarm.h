@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-// Ends the main loop's rest between two pictures, so that a server's answer does not lie until the next one is due.
-// Not for what comes in streams, like the pointer's moves: each ring costs a frame.
+// Ends the main loop's rest between two pictures, so that a server's answer does not wait for the next one. Not for
+// what comes in streams, like the pointer's moves: each ring costs a frame.
 class FrameAlarm {
 public:
     void Ring();  // from any thread; when nobody waits, it ends the next wait

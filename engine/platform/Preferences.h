@@ -16,7 +16,8 @@ public:
     explicit Preferences(const std::filesystem::path& dataFolder);
     ~Preferences();  // saves
 
-    // Tells of such a file, once: they are read before anybody keeps a log. Else that happens when they end.
+    // Logs once that the file was unreadable. The preferences are read before anybody keeps a log, so this is called
+    // later, at the latest by their destructor.
     void LogReadingFault();
 
     bool Has(const std::string& key) const { return _values.contains(key); }
@@ -27,8 +28,8 @@ public:
     void SetString(const std::string& key, std::string value) { _values[key] = std::move(value); }
     void Remove(const std::string& key) { _values.erase(key); }
 
-    // Now, if anything has changed. It waits for the disk, so it is for the start and the quit. A failure is logged,
-    // and the old file stays.
+    // Saves at once, if anything has changed. It waits for the disk, so it is for the start and the quit. A failure is
+    // logged, and the old file stays.
     bool Save();
 
     using Values = std::map<std::string, std::variant<std::int64_t, std::string>>;

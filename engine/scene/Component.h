@@ -31,8 +31,8 @@ class Component : public Owner {
 public:
     Component();
     SceneObject& Object() const { return *_object; }
-    bool IsEnabled() const { return _isEnabled; }        // and its object is active in the hierarchy
-    bool IsSwitchedOn() const { return _isSwitchedOn; }  // the own flag
+    bool IsEnabled() const { return _isEnabled; }        // it is switched on, and its object is active in the hierarchy
+    bool IsSwitchedOn() const { return _isSwitchedOn; }  // its own flag
     void SetEnabled(bool enabled);
     bool HasWoken() const { return _hasWoken; }
     void DestroyComponent();  // this one alone; its object stays
@@ -64,8 +64,8 @@ public:
     virtual void OnText(std::string_view /*typed*/) {}
 
     // What the canvas asks.
-    virtual void ArrangeWidths() {}                             // of the children, before they lay out their own
-    virtual void Arrange() {}                                   // places the children, after they have; once a frame
+    virtual void ArrangeWidths() {}                             // of the children, from the top down
+    virtual void Arrange() {}                                   // places the children, from the bottom up; once a frame
     virtual Vector2 PreferredSize() const { return {-1, -1}; }  // negative: none
     virtual void Affect(Visual&) const {}                       // changes how this object and those below look
     virtual bool IsDrawn() const { return false; }              // only graphics

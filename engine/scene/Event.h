@@ -24,7 +24,7 @@ MethodId IdOf(const F& function) {
 
 // It never keeps a listener alive. Raising calls the template's operations, then the listeners in the order they came.
 // It works on a copy of the list, so a listener may change the list, and even end the event itself. An exception
-// leaves the raise. Main thread only.
+// reaches whoever raised the event. Main thread only.
 template <class... Args>
 class Event {
 public:

@@ -41,7 +41,7 @@ protected:  // nobody sets things going in the name of another object
         return late;
     }
 
-    // A member counts once, however often it is given: the answer is false then. A lambda is always new.
+    // A member function that is already listening is not added again, and the answer is false. A lambda is always new.
     template <class... Args, class F>  // to an event of one object
     bool Listen(Event<Args...>& event, F function) {
         const MethodId method = IdOf(function);
@@ -81,8 +81,8 @@ private:
 
     std::uint32_t _stint = 1;            // one more with each disabling
     std::uint32_t _stintOfOnEnable = 0;  // not 0 while OnEnable is running
-    std::vector<std::weak_ptr<Activity>>
-        _routines;  // its own, and those of others that have awaited one of its members
+    // Its own, and those of others that have awaited one of its members.
+    std::vector<std::weak_ptr<Activity>> _routines;
 };
 
 }  // namespace Engine

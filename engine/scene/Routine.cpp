@@ -94,8 +94,8 @@ void Activity::Enter(Routine& call) {
     if (promise.Object && promise.Object != _by) promise.Object->Watch(*this);
 }
 
-// Destroys their frames, the innermost first. A routine whose object is gone counts as over: the one that awaits it
-// goes on. False when none is left.
+// Destroys the frames of routines that have ended, the innermost first. A routine whose object is gone counts as over:
+// the one that awaits it goes on. False when no routine is left.
 bool Activity::DropEndedCalls() {
     const auto isLost = [](const Routine* call) { return call->_handle.promise().HasLostItsObject(); };
     while (!_calls.empty() && (!IsLive() || std::ranges::any_of(_calls, isLost))) {

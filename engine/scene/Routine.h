@@ -10,7 +10,8 @@
 // Take arguments by value: a reference is dangling after the first wait.
 //
 // A member routine ends with its object, whoever runs or awaits it. Only a function with co_await in it is a routine,
-// so a member writes `co_await Tween(..., [this]...)`, never `return Tween(...)`: that one would be bound to nothing.
+// so a member writes `co_await Tween(..., [this]...)`, never `return Tween(...)`: what that returns is bound to no
+// object.
 //
 // A routine's locals end when it ends: inside the call that stops or replaces it, disables its owner or destroys its
 // object. If that call comes from its own step, it runs on to its next co_await and ends there. Hence three bans:

@@ -42,7 +42,7 @@ public:
     // Calls those who Listen to this type, now. `data` points to an object of exactly that type.
     void TellListeners(std::type_index type, const void* data);
 
-    // For the input: told of each component that is about to be disabled, while that can still take events.
+    // Set by the input. Called with each component that is about to be disabled, while it can still take events.
     std::function<void(Component&)> BeforeDisable;
 
     Engine::Clocks Clocks;  // read through Time

@@ -41,15 +41,15 @@ public:
     void ForEachBelow(const std::function<void(SceneObject&)>& action);  // itself first; must not change the tree
     Ref<SceneObject> Find(std::string_view name);  // the first one here or below, inactive ones included
 
-    // Missing and out of the tree at once. Its memory stays until the end of the frame, so a button may destroy its
-    // own screen.
+    // At once the object is out of the tree, and every Ref to it reads as missing. Its memory stays until the end of
+    // the frame, so a button may destroy its own screen.
     void Destroy();
     void DestroyChildren();
 
-    bool IsActive() const { return _isActive; }  // the own flag
+    bool IsActive() const { return _isActive; }  // its own flag
     // Changes for all below an object before the first of their components is told.
     bool IsActiveInHierarchy() const { return _isActiveInHierarchy; }
-    bool SetActive(bool active);  // true when the own flag has changed
+    bool SetActive(bool active);  // true when its own flag has changed
     void WakeNow();  // from a notice further up: its components wake and are enabled without waiting for their turn
 
     // ---- Components

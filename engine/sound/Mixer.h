@@ -25,8 +25,8 @@ struct Sound {
 
 using VoiceId = std::uint64_t;  // one playing of a sound; never used twice
 
-// Plays any number of sounds at once. The sound device is opened for the first one. No device and a sound without a
-// readable file are one Warning each, and then silence. Main thread only.
+// Plays any number of sounds at once. The sound device is opened for the first one. A missing device, or a sound
+// without a readable file, gives one Warning and then silence. Main thread only.
 class Mixer : public Single<Mixer> {
 public:
     explicit Mixer(bool isAudible);  // false: it never opens a device

@@ -10,7 +10,8 @@ class SoundEmitter : public Component {
 public:
     ~SoundEmitter() override;
 
-    void Play();  // over what it is still playing, but in the place of an endless sound; nothing without a name
+    // What it is still playing goes on, unless that is an endless sound. Without a name nothing happens.
+    void Play();
     void Stop();  // all that it plays
     bool IsPlaying() const;
 

@@ -10,7 +10,7 @@ constexpr std::string_view NamesOf(VerticalAlignment) { return "Top Middle Botto
 
 // A text in its object's rectangle, with the tags of RichText.h. What does not fit sticks out.
 //
-// "_wraps": false keeps a name or a number on one line; "_readsTags": false shows a player's text as he wrote it.
+// "_wraps": false keeps a name or a number on one line; "_readsTags": false shows a player's text as they wrote it.
 // With "_shortens": true it ends in "…" instead of sticking out, and a layout group leaves it the room that it has.
 class Label : public Graphic {
 public:

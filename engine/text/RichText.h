@@ -25,7 +25,7 @@ struct RichText {
 
 RichText ReadTags(std::string_view text);
 
-// For what a player wrote, before it is put into a text with tags: it then shows as he wrote it.
+// For what a player wrote, before it is put into a text with tags: it then shows as they wrote it.
 std::string EscapeTags(std::string_view text);
 
 }  // namespace Engine

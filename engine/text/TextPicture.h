@@ -7,9 +7,9 @@ class Painter;
 class TextLayout;
 struct Visual;
 
-// The picture of one TextLayout, kept from frame to frame and made anew only when it no longer fits: not for moving,
-// turning or fading, and while the scale changes only now and then. Once the scale rests it is pixel for pixel.
-// The painter keeps the pixels, and lets them go when they have not been drawn for some time.
+// The picture of one TextLayout, kept from frame to frame. Moving, turning or fading it takes no new one. While the
+// scale changes it is made anew only now and then, and once the scale rests it is exact to the pixel. The painter keeps
+// the pixels, and lets them go when they have not been drawn for some time.
 class TextPicture {
 public:
     // `origin` is the layout's upper left corner, in the element's own space.
