@@ -41,7 +41,7 @@ std::string BundleOfFive(const std::string& png) {
     return Packer::CreateZip(std::move(entries), CompressionLevel::Fastest);
 }
 
-// A first start: the ids from 1 on are pictures, then bundles, and all are on the content server only.
+// A first start: all files are on the content server only. The ids from 1 on are pictures, those after them bundles.
 class Stage {
 public:
     Stage(int pictures, int bundles) {
@@ -98,7 +98,7 @@ private:
     Installation _installation;
 };
 
-// Painting is not in it: there is no display.
+// The figure leaves out painting, since there is no display.
 void LongestFrameWhile30PicturesAnd10BundlesLoad(benchmark::State& state) {
     constexpr int Pictures = 30, Bundles = 10;
     Stage stage(Pictures, Bundles);
@@ -130,7 +130,7 @@ void SpritesAliveAfter100Pictures(benchmark::State& state) {
             shown.push_back(image.GetSprite());
         }
     }
-    shown.pop_back();  // it is on the screen
+    shown.pop_back();  // the last one is on the screen
     double megabytes = 0;
     for (const auto& sprite : shown) megabytes += Texture2DExtensions::GetMemoryUsageBytes(sprite.lock()) / 1048576.0;
     ReportBudget(state, megabytes, 2, "MB besides the one on the screen");

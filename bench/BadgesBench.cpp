@@ -50,7 +50,7 @@ void Fill(Bridge::Root& root) {
     root.Update(R"({"player": {"id": 42, "lvl": 5, "spass": {"pts": 100, "tkn_n": -1}}})");
 }
 
-// The worst case: all is seen, so no question can stop early.
+// The worst case: the player has seen everything, so no question can stop early.
 void AllBadges(benchmark::State& state) {
     const RunningFramework framework;
     JsonFileLocalDataStorage storage(*Services::Core(), "VL", "storage.dat");

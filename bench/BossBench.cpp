@@ -42,7 +42,8 @@ void GrowthFrom10To100OpeningsOfABossEvent(benchmark::State& state) {
     Server::WorldSettings world = Server::WithEvents();
     world.ScoreSeconds = 1'000'000;  // a change of places would dress other heroes
     RunningGame game(world);
-    std::this_thread::sleep_for(std::chrono::seconds(1));  // the event that ends at the login has a card only then
+    // The event that ends at the login gets its card only after a second.
+    std::this_thread::sleep_for(std::chrono::seconds(1));
     const auto visit = [&](int count) {
         for (int time = 0; time < count; ++time) {
             Open(game, PanelType::BossEvent, BossEventPanel::Config{.BossEventId = EventId()});

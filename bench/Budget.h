@@ -23,8 +23,8 @@ struct Turn {
     std::function<void()> Prepare{};  // before each Work, and not counted
 };
 
-// Runs the benchmark's loop, in each round all turns, and gives the best time of each in milliseconds: other work
-// slows a machine for seconds. The first turn's becomes the time of a benchmark that has UseManualTime.
+// Runs all turns in each round of the benchmark's loop, and gives the best time of each turn in milliseconds, since
+// other work slows a machine for seconds. A benchmark that has UseManualTime gets the first turn's time.
 std::vector<double> BestTimes(benchmark::State& state, const std::vector<Turn>& turns);
 
 }  // namespace Engine

@@ -22,7 +22,7 @@ std::size_t ReportCount() {
     return Services::Core()->FileStorage.GetAllFilesInDirectory(ErrorReportsFolder).value().size();
 }
 
-// Each error is a new one, and finds no report being written.
+// Each error is a new one, and comes while no report is being written.
 void ReportAnErrorOf10000Characters(benchmark::State& state) {
     const RunningFramework framework;
     const auto logger = MakeErrorLogger();

@@ -8,7 +8,7 @@ namespace {
 
 namespace json = boost::json;
 
-// A list that is compared with an object is one of entries that carry their keys.
+// When a list is compared with an object, its entries carry their keys themselves.
 json::object Members(const json::value& value, const json::value& counterpart) {
     if (value.is_object()) return value.get_object();
     json::object members;

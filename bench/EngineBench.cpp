@@ -104,7 +104,7 @@ void CopyAndSetUpRowOf7Objects(benchmark::State& state) {
 }
 BENCHMARK(CopyAndSetUpRowOf7Objects)->Unit(benchmark::kMillisecond);
 
-// With its components, before any text has been drawn.
+// Counts an object with its components, before any text has been drawn.
 void MemoryOfAnObject(benchmark::State& state) {
     Stage stage;
     stage.AddRow();

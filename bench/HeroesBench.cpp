@@ -24,7 +24,7 @@ public:
     int Count = 0;
 };
 
-// Loads them, and holds them for as long as the answer lives.
+// Loads all items. They stay loaded for as long as the answer lives.
 std::vector<AssetRef> LoadAllItems(RunningGame& game) {
     std::vector<AssetRef> files{Cosmetics::SharedBundle()};
     for (const Bridge::StaticSkin& item : Data()->StaticSkins) files.push_back(Cosmetics::Load(item.AssetMaleId.Value));
@@ -61,7 +61,7 @@ void FiftyNewPortraits(benchmark::State& state) {
 }
 BENCHMARK(FiftyNewPortraits)->Iterations(1)->Unit(benchmark::kMillisecond);
 
-// Reading it, telling the looks of it, and what they raise for the half who have no mount.
+// Reads the push and announces the looks in it. Those of the half who have no mount are announced each time.
 void PushOf60KnownFighters(benchmark::State& state) {
     constexpr int Battle = 801;
     RunningGame game;

@@ -21,7 +21,7 @@ using GameServices::Game;
 constexpr std::int64_t BattleId = 101;
 constexpr int Line = 9;
 
-// Strangers from 9000 on, on alternating sides, who all have that score. The first two own the line.
+// Strangers with ids from 9000 on, on alternating sides, each with the given score. The first two own the line.
 std::string Scores(int fighters, int score) {
     std::vector<std::string> entries;
     for (int n = 0; n < fighters; ++n)
@@ -100,7 +100,7 @@ void AWholeFrameOfARollWithTenHeroes(benchmark::State& state) {
 }
 BENCHMARK(AWholeFrameOfARollWithTenHeroes)->Iterations(5)->Unit(benchmark::kMillisecond);
 
-// With a symbol that opens no screen but the level-up, and after that the guild's ranking.
+// Rolls a symbol that opens no screen of its own. Closes the level-up, and the guild's ranking after it.
 void Roll(RunningGame& game, RollSlotType symbol, int count) {
     for (int roll = 0; roll < count; ++roll) {
         const PlayButton& button = PressForRoll(symbol);

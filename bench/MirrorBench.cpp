@@ -53,7 +53,7 @@ Turn ParseAndRead(const Race& race, std::unique_ptr<Tree>& tree, std::unique_ptr
 
 void Run(benchmark::State& state, Race race) {
     const RunningFramework framework;  // the root notes when the server's time arrives
-    for (std::string& text : race.Timed) text.reserve(text.size() + simdjson::SIMDJSON_PADDING);  // as behind a frame
+    for (std::string& text : race.Timed) text.reserve(text.size() + simdjson::SIMDJSON_PADDING);  // so no copy is made
 
     std::unique_ptr<MirrorTree> mirror;
     std::unique_ptr<LastingTree> nlohmann;

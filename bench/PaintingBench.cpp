@@ -1,4 +1,4 @@
-// What a screen costs that nobody touches, as a share of one core at sixty frames a second.
+// What a screen costs while nobody touches it, as a share of one core at sixty frames a second.
 #include "bench/Budget.h"
 #include "bench/RunningGame.h"
 #include "client/guild/GuildPanel.h"

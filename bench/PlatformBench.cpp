@@ -13,7 +13,7 @@ namespace Velmora {
 
 namespace {
 
-// Whole frames, from the step that makes the analytics hub to the last one. Of each its best time counts.
+// Times whole frames, from the step that makes the analytics hub to the last one. The best time of each counts.
 void SlowestStepOfThePlatformsStart(benchmark::State& state) {
     RunningGame game;
     std::vector<double> best(12, 1e9);

@@ -26,7 +26,8 @@ int Checked(int result) {
     return result;
 }
 
-// Holds this thread, and all that it starts, on one core: else the figure tells how soon a sleeping core wakes.
+// Holds this thread, and all that it starts, on one core. Otherwise the figure would tell how soon a sleeping core
+// wakes.
 class OneCore {
 public:
     OneCore() {

@@ -36,10 +36,10 @@ struct Footprint {
     double Bytes = 0;
 };
 
-// In a window that no desktop shows. Otherwise the frames leave painting out.
+// Whether the frames are painted, into a window that no desktop shows.
 enum class Painted { No, Yes, OnADenseScreen };
 
-// A guest who stands on his home screen.
+// A running game whose player is a guest and stands on the home screen.
 class RunningGame {
 public:
     explicit RunningGame(Server::WorldSettings world = Server::LoadWorldSettings(), Painted painted = Painted::No)
@@ -100,7 +100,7 @@ public:
         for (int frame = 0; frame < frames; ++frame) _application->Step();
     }
 
-    // Of the whole process, without the list of requests that the server keeps: that is as large as its copy.
+    // Of the whole process, without the server's list of requests. That list is as large as the copy of it made here.
     std::size_t BytesInUse() const {
         const std::size_t all = AllocatedBytes();
         const auto requests = _server.Requests();

@@ -49,7 +49,7 @@ Second PlayBestSecond(RunningFramework& framework) {
     return best;
 }
 
-// Against the same widgets in sight with a fixed text. All are set in one frame, so they all tick in one.
+// Compares countdowns with the same widgets showing a fixed text. All are set in one frame, so they tick in one frame.
 void ThousandCountdowns(benchmark::State& state) {
     RunningFramework framework;
     Units units;
