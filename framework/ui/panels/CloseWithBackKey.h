@@ -3,8 +3,8 @@
 
 namespace Tessane {
 
-// On a small list, a menu or a hint that opens within a screen, on what is in sight only while it is open. The back key
-// closes it then, and only the next one the screen.
+// Lets the back key close a small list, a menu or a hint that opens within a screen. Only the next press closes the
+// screen. It sits on an object that is switched on only while the list, menu or hint is open.
 //
 //     { "name": "Menu", "active": false, "CloseWithBackKey": { "_onClose": "MenuIsOpen.SetState(0)" } }
 class CloseWithBackKey : public Component {

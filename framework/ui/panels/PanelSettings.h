@@ -4,7 +4,7 @@
 
 namespace Tessane {
 
-// Beside a full-screen screen, on the same object: an opening for which it answers false makes the screen a popup.
+// Sits on the object of a full-screen screen. When it answers false for an opening, the screen opens as a popup.
 class IsFullScreenCondition : public Component {
 public:
     virtual bool GetCondition(const PanelConfig&) const { return true; }

@@ -37,16 +37,18 @@ std::optional<PanelStack::Opening> PanelStack::Open(PanelStackData entry, bool i
 
 PanelStack::Closing PanelStack::Close(PanelType type) {
     Closing closing;
-    const bool isFullScreen = IsFullScreen(type);
-    while (!Entries.empty()) {
+    const auto takeTopOff = [&] {
         const PanelType top = Entries.back().PanelType;
-        if (isFullScreen && top != type && IsFullScreen(top)) {
-            closing.ToShowAgain = Entries.back();
-            break;
-        }
         Entries.pop_back();
         if (_settingsOf(top)) closing.ToClose.push_back(top);
-        if (top == type && !isFullScreen && !IsOnTop(type)) break;  // each switch of a tab has left an entry
+    };
+    if (IsFullScreen(type)) {
+        const auto isOtherScreen = [&](PanelType top) { return top != type && IsFullScreen(top); };
+        while (!Entries.empty() && !isOtherScreen(Entries.back().PanelType)) takeTopOff();
+        if (!Entries.empty()) closing.ToShowAgain = Entries.back();
+    } else {
+        while (!Entries.empty() && !IsOnTop(type)) takeTopOff();
+        while (IsOnTop(type)) takeTopOff();  // each switch of a tab has left an entry
     }
     return closing;
 }

@@ -21,20 +21,21 @@ public:
 
     struct Opening {
         std::vector<PanelType> ToClose;  // from the top down, once for each entry
-        std::optional<PanelType>
-            Replaced;  // the topmost full-screen screen below: it stays on until the new one stands
+        // The topmost full-screen screen below. It stays on until the new one stands.
+        std::optional<PanelType> Replaced;
     };
-    // None, and no change, when that screen is on top already; for a full-screen one, popups over it don't count.
-    // Below home nothing stays, below a full-screen screen only the full-screen ones that allow coming back. A popup
-    // that is open already moves to the top: once it is closed, it is gone.
+    // When that screen is on top already, nothing changes and the answer is none. Popups over a full-screen screen
+    // don't count for this. Below home nothing stays, below a full-screen screen only the full-screen ones that allow
+    // coming back. A popup that is open already moves to the top: once it is closed, it is gone.
     std::optional<Opening> Open(PanelStackData entry, bool isHome);
 
     struct Closing {
         std::vector<PanelType> ToClose;  // from the top down, once for each entry
         std::optional<PanelStackData> ToShowAgain;
     };
-    // Takes entries off the top. For a popup down to its own; for a full-screen screen down to the first other
-    // full-screen one, which is shown again. If that one lies over the asked screen, the asked one stays on the stack.
+    // Takes entries off the top: for a popup down to its own, for a full-screen screen down to the first other
+    // full-screen one, which is shown again. If that one lies over the screen to be closed, the screen to be closed
+    // stays on the stack.
     Closing Close(PanelType type);
 
     const PanelStackData* Topmost(PanelType type) const;  // null: it is not on the stack

@@ -143,11 +143,14 @@ void PanelsManager::PutOnStack(GamePanel& panel, const PanelStackData& entry) {
             if (lastWord) lastWord();
         });
     });
+    // Screens further down were closed already when the one above them opened.
     std::erase_if(opening->ToClose, [this](PanelType type) { return FindCurrentPanel(type)->IsClosed(); });
     for (const PanelType type : opening->ToClose) FadeOut(FindCurrentPanel(type));
     AdditionalConfiguration(panel.Settings());
     panel.Guard([&] { panel.Setup(entry.PanelConfig, entry.TabIndex); });
 
+    // The replaced screen stays on until the new one stands, and then goes unless it has been shown again. A late turn
+    // of its pages may have put it back on the stack: that entry goes too.
     const Ref<GamePanel> replaced = opening->Replaced ? FindCurrentPanel(*opening->Replaced) : nullptr;
     FadeIn(panel, [this, replaced, switchOff = SwitchOffLater(replaced)] {
         if (switchOff() && !replaced->Settings().CanBackToThisPanel)
@@ -200,16 +203,16 @@ void PanelsManager::ClosePanel(PanelType typeToClose) {
 void PanelsManager::TakeOffStack(GamePanel& target) {
     const PanelStack::Closing closing = _panelsStack.Close(target.Type());
     for (const PanelType type : closing.ToClose) {
-        if (type != target.Type()) {
+        if (type == target.Type()) {
+            UpdatePanelsVisibility();  // what lies below must be seen while this one fades
+            const Ref<GamePanel> newTop =
+                _panelsStack.Entries.empty() ? nullptr : FindCurrentPanel(_panelsStack.Entries.back().PanelType);
+            if (newTop) AdditionalConfiguration(newTop->Settings());
+            FadeOut(&target, [this] { SortPanels(); });
+        } else {  // it lay over the target
             FadeOut(FindCurrentPanel(type));
             PrintStack();
-            continue;
         }
-        UpdatePanelsVisibility();  // what lies below must be seen while this one fades
-        const Ref<GamePanel> top =
-            _panelsStack.Entries.empty() ? nullptr : FindCurrentPanel(_panelsStack.Entries.back().PanelType);
-        if (top) AdditionalConfiguration(top->Settings());
-        FadeOut(&target, [this] { SortPanels(); });
     }
     if (closing.ToShowAgain) ComeBackTo(*closing.ToShowAgain, &target);
 }

@@ -24,9 +24,9 @@ public:
 
     // A screen that has to be loaded comes in a later frame. Until then further requests to show one are dropped.
     void ShowPanel(PanelType type, PanelConfig config = {}, int tabIndex = 0);
-    // Waits instead, behind those that wait already: while a screen is being loaded, and while this popup is open.
+    // Waits while a screen is being loaded or this popup is open, behind the requests that wait already.
     void ShowPanelWithoutFail(PanelType type, PanelConfig config = {}, int tabIndex = 0);
-    // And what lies over it; but a full-screen screen under another one stays, and so does the only one.
+    // Also closes what lies over the screen. A full-screen screen under another one stays, and so does the only screen.
     void ClosePanel(PanelType typeToClose);
     // At once and without animations. A screen that is being loaded is kept when it comes, but not shown, and the
     // requests that wait are dropped.

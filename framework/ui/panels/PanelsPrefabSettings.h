@@ -4,7 +4,7 @@
 
 namespace Tessane {
 
-// Which template each screen is made from: that of its name in the folder, unless a row names another.
+// Which template each screen is made from: the one with the screen's name in the folder, unless a row names another.
 //
 //     "_prefabs": { "_folder": "Panels/", "_resources": [ { "PanelType": "Gifts", "ResourcePath": "Panels/Inbox" } ] }
 class PanelsPrefabSettings {

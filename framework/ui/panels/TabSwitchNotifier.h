@@ -12,7 +12,8 @@ struct TabSwitchedDataSet {
 };
 
 // Tells the manager, through the events hub, of each turn of a screen's pages, so that the screen comes back at that
-// tab. Not for the home screen, whose home tab empties the stack, nor for a popup, which its record would bring back.
+// tab. Not for the home screen, since its home tab empties the stack, and not for a popup, since the recorded tab would
+// bring it back.
 class TabSwitchNotifier : public Component {
 protected:
     void OnStart() override;
