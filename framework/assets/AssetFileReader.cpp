@@ -39,7 +39,7 @@ BundleContent ReadFile(const AssetInfo& info, const std::string& path, bool isIn
     }
 }
 
-// The materials in a template exist only in its copies: whoever makes one refreshes them.
+// The materials in a template exist only in its copies: whoever makes a copy refreshes them.
 BundleAsset WithRefreshedShader(BundleAsset asset) {
     if (const auto material = asset.DataAs<Material>()) {
         const auto refreshed = std::make_shared<Material>(*material);
@@ -83,7 +83,7 @@ Routine AssetFileReader::Enqueue(Job job) {
 }
 
 void AssetFileReader::ReadNext() {
-    if (Services::Core()->Dispatcher.IsAppShuttingDown()) return;  // a failure now would be warned of as a bad file
+    if (Services::Core()->Dispatcher.IsAppShuttingDown()) return;  // a failure now would be reported as a bad file
     while (_beingRead < FilesAtATime && !_queue.empty()) {
         const Job job = std::move(_queue.front());
         _queue.pop_front();

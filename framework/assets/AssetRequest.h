@@ -16,7 +16,7 @@ public:
 
     void Complete(LoadedAssets assets);
     void Fail() { Complete({}); }
-    // The file is damaged or missing. The next copy is tried, if whoever has chosen this one has named any.
+    // The file is damaged or missing. The next copy is tried, if whoever chose this one has named another.
     static void TakeNextCopy(const std::shared_ptr<AssetRequest>& request);
     Routine WaitBeforeBundleLoad() const { return BeforeBundleLoad ? BeforeBundleLoad() : Routine(); }
     std::string ToString() const;  // for the log

@@ -123,7 +123,8 @@ AssetRef AssetsLoader::HandleFromCache(const AssetInfo& info) {
     return handle;
 }
 
-// By id, not by the handle that was given the stand-in: that may be gone, and a new one serve the cached poor copy.
+// Goes by the id, not by the handle that was given the stand-in: that handle may be gone, and a new one may serve the
+// poor copy from the cache.
 void AssetsLoader::TakeBetterFile(const AssetRef& better) {
     const std::uint64_t id = better->Info().ID;
     if (const Sprite sprite = better->GetAsset<Sprite>()) {

@@ -9,7 +9,8 @@ namespace Tessane {
 class StreamingAssetsInstaller;
 
 // The asset service: gives any asset by its file id. Services::Core()->GetService<AssetsLoader>(); main thread only.
-// Where a shipped file has stood in for a better one, that reaches the cache and the handle as soon as it has come.
+// Where a shipped file has stood in for a better one, the better one reaches the cache and the handle as soon as it has
+// come.
 class AssetsLoader : public Owner {
 public:
     // Registers itself as a service. All that it is given must outlive it; the converter may be null.

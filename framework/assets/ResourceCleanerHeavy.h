@@ -18,8 +18,8 @@ public:
     // The engine unloads in every `unloadFrequency`-th pass; with 0 in every one. `assets` must outlive it.
     ResourceCleanerHeavy(const ILogger& logger, AssetsLoader& assets, std::uint32_t unloadFrequency);
 
-    // Handled at the dispatcher's next drain. With neither flag it only calls back; during a pass it joins that one.
-    // Once the application is quitting nothing happens, and no call comes.
+    // Handled at the dispatcher's next drain. With neither flag it only calls back. A call during a pass joins that
+    // pass. Once the application is quitting nothing happens, and no call comes.
     void Clean(Callback<> onFinished, bool force, bool forceResourcesUnload);
     void OnCleanFinishedOnce(Callback<> callback);  // at once when it is added by another such callback
     bool IsCleaning() const { return _pass.IsRunning(); }

@@ -40,7 +40,7 @@ public:
 
     void AddTicker(IMainThreadTicker* ticker);
     void RemoveTicker(IMainThreadTicker* ticker);
-    void Tick() override;  // one that is added meanwhile runs too; an exception leaves it
+    void Tick() override;  // one that is added meanwhile runs too; an exception reaches the caller
 
     // ---- Custom services: any Owner, kept by somebody else. One that is destroyed counts as absent.
 
@@ -75,7 +75,7 @@ public:
     void RemoveService() {
         if (Remove(typeid(T))) LogRemoved(typeid(T));
     }
-    template <class T>  // whichever is kept under T, and without a line in the log
+    template <class T>  // removes whatever is kept under T, without a line in the log
     void RemoveService(const T* service) {
         if (!service) return Logger.Warning("trying to remove null service");
         Remove(typeid(T));

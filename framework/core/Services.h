@@ -35,7 +35,7 @@ ServiceHandle<ServiceLocator> Core();  // without one it prints an error; don't 
 bool Initialized();
 void SetServiceLocator(ServiceLocator* locator);
 
-// These look for the locator at each line, so they can be kept, and be made before the start-up, as the members of the
+// Both look for the locator anew at each line. So they can be kept, and made before the start-up, as members of the
 // scene's components are. Without a locator a line is dropped, with the error of Core().
 const ILogger& Log();
 LoggerWrapper Log(std::string_view tag);  // const LoggerWrapper _logger = Services::Log("NET_CLIENT");

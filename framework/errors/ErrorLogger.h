@@ -15,7 +15,7 @@ class ServiceLocator;
 // at once, and each packs the whole log. The ErrorSender takes them from there. Keep it in a shared_ptr.
 class ErrorLogger final : public IErrorLogger, public IAnrSaver, public std::enable_shared_from_this<ErrorLogger> {
 public:
-    // The reports of freezes that earlier runs have not survived join the others.
+    // Reports of freezes in which an earlier run has died join the others.
     ErrorLogger(ServiceLocator& core, const ErrorLoggerSettings& settings);
 
     bool IsErrorNeglected(std::string_view text) const override { return _verification.IsErrorNeglected(text); }

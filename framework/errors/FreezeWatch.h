@@ -18,7 +18,7 @@ public:
     FreezeWatch(int thresholdMilliseconds, std::shared_ptr<IAnrSaver> saver, FileStorage& fileStorage)
         : _anrDelay(thresholdMilliseconds), _saver(std::move(saver)), _fileStorage(fileStorage) {}
 
-    void Step();  // so much time has passed
+    void Step();  // StepMilliseconds have passed
 
     void Reset();  // the main thread lives
     void Pause();

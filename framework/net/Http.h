@@ -14,8 +14,8 @@ struct FormPart {
     std::string FileName{};  // empty: a text field
 };
 
-// Whoever only fetches a file is led on by up to five redirects. A request that posts or brings headers may carry a
-// token, and follows none.
+// A request that only fetches a file follows up to five redirects. One that posts or brings headers may carry a token,
+// and follows none.
 struct HttpRequest {
     std::string Url;                       // http or https
     bool Post = false;                     // with an empty body, unless there is a form

@@ -14,7 +14,7 @@ namespace Tessane {
 
 class Dispatcher;
 
-// The base of those events alone that are raised through a pointer to a base class.
+// Only events that are raised through a pointer to a base class derive from this.
 class IEventData {
 public:
     virtual ~IEventData() = default;

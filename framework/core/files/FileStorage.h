@@ -21,7 +21,7 @@ public:
     // Makes the folder, for its owner alone, if it is missing. `fileSystem` must outlive the storage.
     FileStorage(IFileSystem& fileSystem, const std::filesystem::path& dataFolder);
 
-    // For start-up, before other threads use the storage. Without them it logs and announces nothing.
+    // Call these at start-up, before other threads use the storage. Without them it logs and announces nothing.
     void SetLogger(const ILogger* logger);
     void SetEventsHub(EventsHub* eventsHub) { _eventsHub = eventsHub; }
 
@@ -69,7 +69,7 @@ public:
     static std::optional<std::string> GetRelativePath(std::string_view basePath, std::string_view fullPath);
     static Paths GetAllPathComponents(std::string_view path);
     static bool IsDiskFullException(const std::exception_ptr& error);
-    bool AnnounceIfDiskFull(const std::exception_ptr& error) const;  // whether it is
+    bool AnnounceIfDiskFull(const std::exception_ptr& error) const;  // answers whether the disk is full
 
     const std::string PersistentDataPath;
 

@@ -7,8 +7,9 @@ namespace Tessane {
 class Dispatcher;
 class RoutineRunner;
 
-// Calls an action later, on the main thread. Any thread may ask: for another one the delay begins at the dispatcher's
-// next drain, and the answer is whether the dispatcher took it. On the main thread, false means nothing was started.
+// Calls an action later, on the main thread. Any thread may ask. On another thread the delay begins at the dispatcher's
+// next drain, and the answer is whether the dispatcher took it. On the main thread, false means that nothing was
+// started.
 class CallDelayer {
 public:
     CallDelayer(Dispatcher& dispatcher, const ILogger& logger) : _dispatcher(dispatcher), _logger(logger) {}

@@ -5,8 +5,8 @@ namespace Tessane {
 
 using TimestampProvider = std::function<std::int64_t()>;
 
-// Every `checkIntervalSeconds` of real time it calls `onUpdate` and asks the provider, until that has reached
-// `timestamp`. Without a provider the first check ends the wait. (To wait for frames, there is the engine's Frames.)
+// Every `checkIntervalSeconds` of real time it calls `onUpdate` and asks the provider for the time, until that has
+// reached `timestamp`. Without a provider the first check ends the wait. (The engine's Frames waits for frames.)
 Wait WaitForTimestamp(std::int64_t timestamp, TimestampProvider timestampProvider, double checkIntervalSeconds,
                       std::function<void()> onUpdate = {});
 

@@ -20,7 +20,7 @@ bool Dispatcher::TryExecuteOnMainThread(const std::function<void()>& action) {
         if (action) action();
         return true;
     }
-    // The queued function alone holds the promise: the wait ends when that is dropped, however the action ended.
+    // Only the queued function holds the promise, so the wait ends when it is dropped, however the action ended.
     auto held = std::make_shared<std::promise<void>>();
     const std::future<void> dropped = held->get_future();
     const bool isAccepted = TryExecuteOnMainThreadAsync([&action, held = std::move(held)] {

@@ -25,7 +25,8 @@ public:
     bool IsAppShuttingDown() const { return _isAppShuttingDown; }
     std::size_t QueuedActionsCount() const;
 
-    // Runs actions until none is left, also those that come meanwhile. An exception leaves it; the rest stays queued.
+    // Runs actions until none is left, also those that come meanwhile. An exception reaches the caller; the rest stays
+    // queued.
     void Tick() override;
 
 private:

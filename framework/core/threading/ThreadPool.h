@@ -27,8 +27,8 @@ public:
     // Shuts down and waits for all threads together. False when some action goes on: the log names it.
     bool Join(std::chrono::milliseconds patience);
 
-    // The main thread's own: called on it whenever an action that it has asked for has begun. A test that waits there
-    // for the end gets the same order each time.
+    // Called on the main thread whenever that has asked for an action, which has begun by then. A test that waits here
+    // for the action's end gets the same order each time.
     std::function<void()> OnActionAsked;
 
     ThreadsInfo GetThreadsInfo() const;

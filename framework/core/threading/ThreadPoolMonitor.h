@@ -17,7 +17,7 @@ public:
 
     ThreadPoolMonitor(const ILogger& logger, ApplicationController& controller, const ThreadPool& threadPool);
 
-    // Once. The first one after a change of pause or focus is skipped: the system may have held the threads.
+    // Checks once. The first check after a change of pause or focus is skipped: the system may have held the threads.
     void Check();
 
 private:

@@ -49,7 +49,7 @@ void ThreadRun::Resume(std::string_view debugInfo) {
     const std::lock_guard lock(_mutex);
     _lastDebugInfo.assign("Resume() : ").append(debugInfo);
     _isResumed = true;
-    // It runs from now on, not from when the system gets round to it: who woke it never sees it idle.
+    // It counts as running from now on, not from when the system gets round to it: whoever woke it never sees it idle.
     if (std::exchange(_isAsleep, false) && !IsShutdown()) _setState(ThreadStatus::Running);
     _resumed.notify_all();
 }

@@ -8,7 +8,7 @@ namespace {
 
 using namespace std::chrono;
 
-// Takes a date-time apart from the left. After a misfit it goes on with zeros, and WasReadWhole tells.
+// Reads a date-time from left to right. After a piece that does not fit it goes on, and WasReadWhole answers false.
 class DateTimeReader {
 public:
     explicit DateTimeReader(std::string_view text) : _rest(text) {}

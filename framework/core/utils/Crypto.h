@@ -26,8 +26,8 @@ std::string GenerateMd5ByteArray(std::string_view bytes, std::size_t offset, std
 bool IsMd5Matching(std::string_view md5, std::string_view data);
 bool IsMd5Matching(std::string_view md5, std::string_view data, std::size_t offset, std::size_t length);
 
-// XORs with `key`, so a second call undoes the first. For a key of 0 it takes that of `settings`, which the caller
-// brings along since only the main thread can load them. Throws std::invalid_argument when that is 0 too.
+// XORs with `key`, so a second call undoes the first. When `key` is 0, the key of `settings` counts. The caller brings
+// the settings along, since only the main thread can load them. Throws std::invalid_argument when both keys are 0.
 std::uint8_t EncryptDecrypt(std::uint8_t data, std::uint8_t key, const CryptoSettings& settings);
 std::string EncryptDecrypt(std::string data, std::uint8_t key, const CryptoSettings& settings);
 

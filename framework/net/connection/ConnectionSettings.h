@@ -13,8 +13,8 @@ struct ConnectionSettings {
         std::string Http = Field("Http");              // ends with a slash: paths are appended
     };
 
-    // With the application's ServerPort, if it has one, in every address. None, with an Error, when the file is
-    // missing. Main thread only.
+    // Every address has the application's ServerPort, if there is one. When the file is missing: none, and an Error.
+    // Main thread only.
     static std::shared_ptr<const ConnectionSettings> Get();
 
     const NetworkConfiguration* GetServerConfiguration(std::string_view serverType) const;  // null, with an Error

@@ -25,7 +25,8 @@ void Rise(T event) {
     Services::Core()->EventsHub.Rise(std::move(event));
 }
 
-// For callbacks behind which the next request goes out: no time-out would notice a queue that stands still.
+// The next request goes out after these callbacks. So an exception in one of them is only logged: no time-out would
+// notice a queue that stands still.
 template <class... Args>
 void CallAndGoOn(const ILogger& logger, const Callback<Args...>& callback, Args... args) {
     try {

@@ -27,7 +27,7 @@ public:
         IDataUpdateListener* DataUpdateListener = nullptr;  // must outlive the client
     };
 
-    // `gameRestart`: an answer is overdue. Without settings no server can be reached.
+    // `gameRestart` is called when an answer is overdue. Without settings no server can be reached.
     GameNetworkClient(std::shared_ptr<const ConnectionSettings> settings, Callback<> gameRestart);
     ~GameNetworkClient() override;
 
@@ -40,7 +40,8 @@ public:
                      Callback<> onLost = {});
 
     // Drops the connection and all requests, and connects again: at once, or a second after the previous call or
-    // attempt. The callbacks replace those of that call; the first one runs before any queued request goes out.
+    // attempt. These callbacks replace those of the previous call; the first one runs before any queued request goes
+    // out.
     void RecreateClient(const std::string& reason, Callback<> onConnectionCreatedOnce = {},
                         Callback<> onServerDownOnce = {});
 
@@ -50,7 +51,7 @@ public:
     Tessane::NetworkSettings& NetworkSettings() { return _networkSettings.value(); }
 
     bool IsConnected() const;
-    bool IsConnecting() const { return _connection && !IsConnected(); }  // not while it waits for its second
+    bool IsConnecting() const { return _connection && !IsConnected(); }  // not while the attempt is put off
     int WaitingForRequestsCount() const { return _request ? 1 : 0; }     // sent, and not answered yet
     int RequestIdInFlight() const { return _request ? _request->Id : 0; }
 

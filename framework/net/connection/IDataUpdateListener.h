@@ -7,8 +7,8 @@ namespace Model {
 class Root;
 }
 
-// Sees each of the server's documents beside the tree, before the one is read into the other. To learn what will
-// change, it reads the document into a copy of that part of the tree. The update's number will be the root's plus 1.
+// Sees each of the server's documents, and the tree before the document is read into it. To learn what will change, it
+// reads the document into a copy of that part of the tree. The update's number will be the root's plus 1.
 class IDataUpdateListener {
 public:
     virtual ~IDataUpdateListener() = default;

@@ -16,7 +16,7 @@ public:
     explicit NetworkSettings(std::shared_ptr<const ConnectionSettings> settings,
                              ServerTypeProvider serverTypeProvider = {});
 
-    // None without settings, and, with an Error, for a type that they don't list.
+    // None without settings. For a type that the settings don't list: none, and an Error.
     std::optional<std::string> GetWebSocketsUrl() const;
     std::optional<std::string> GetHttpUrl() const;
 

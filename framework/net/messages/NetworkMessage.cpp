@@ -14,7 +14,7 @@ namespace {
 constexpr std::string_view TaskName = "task";
 constexpr std::size_t UsualParameterCount = 12;
 
-// Of the process, not of a service: no id comes twice, whichever thread or connection asks.
+// Belongs to the process, not to a service: no id comes twice, whichever thread or connection asks.
 std::atomic<int> lastRequestId = 0;
 
 std::string PlatformName() {

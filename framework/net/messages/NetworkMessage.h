@@ -33,7 +33,8 @@ public:
         if (value) Add(name, *value);
     }
 
-    // The next connection asks it by itself, like a step of the login: whoever waits for a lost answer hears nothing.
+    // The game asks this again by itself on the next connection, like a step of the login. So nobody who waits for the
+    // answer is told when it is lost.
     bool IsAskedAnew = false;
 
     // What is sent: one compact object of the parameters in their order, and "task" behind them.
@@ -51,7 +52,7 @@ private:
     std::vector<Parameter> _data;
 };
 
-// Of a player who is logged in.
+// A message of a player who is logged in.
 struct LoggedMessage : NetworkMessage {
     static constexpr std::string_view GROUP = "logged";
     explicit LoggedMessage(std::string name) : NetworkMessage(std::move(name), GROUP) {}

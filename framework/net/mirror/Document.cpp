@@ -66,7 +66,7 @@ std::string WithoutHugeFractions(std::string_view text) {
     return result;
 }
 
-// Without what the parser refuses although it spoils only one value.
+// Without what would make the parser refuse the whole text, although it spoils only one value.
 std::string Cleaned(std::string_view text) {
     return WithoutHugeFractions(WithoutLoneHalves(StringValidator::GetUTF8OnlyString(text, Replacement)));
 }

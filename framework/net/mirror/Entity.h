@@ -53,7 +53,7 @@ void ReadNode(T& node, const JsonView& json, int updateNumber) {
         node.Read(json, updateNumber);
 }
 
-// Takes down what the entities of one class consist of. It keeps the keys as views: give it literals.
+// Notes what the entities of one class consist of. It keeps the keys as views: give it literals.
 class Members {
 public:
     template <class T>

@@ -10,7 +10,7 @@ namespace Tessane {
 // a piece of the tree or a bare value. The entries are shared: one that leaves the map keeps its content.
 //
 // It travels as an object or, if T has a `static Key KeyOf(const JsonView&)`, as a list; anything else adds nothing.
-// If T is a branch with an `Id` that is no leaf, the map makes that from the key.
+// If T is a branch whose `Id` is not read from the document, the map sets it from the key.
 //
 //     for (const auto& [id, guild] : guilds) ...   // may remove entries on its way, but not add any
 template <class Key, class T>

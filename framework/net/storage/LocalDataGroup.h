@@ -56,8 +56,8 @@ public:
         if (_onSet) _onSet(*this);
     }
 
-    // Sets what `change` returns, or, if it returns nothing, what it has made of its argument. Of a std::optional it
-    // gets the content, a new one in place of none.
+    // `change` gets the value. Of a std::optional it gets the content, or a new one if there is none. What it returns
+    // is set, or, if it returns nothing, what it has made of its argument.
     template <class Change>
     void Modify(Change change) {
         auto value = Content();
@@ -74,7 +74,7 @@ public:
         ++_revision;
     }
 
-    // Another one after each Set, Modify or Clear: for whoever keeps something that he has made of the value.
+    // Changes with each Set, Modify or Clear, for whoever keeps something that they have made of the value.
     std::uint64_t Revision() const { return _revision; }
 
 private:

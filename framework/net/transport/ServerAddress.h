@@ -7,7 +7,7 @@ namespace Tessane {
 
 struct ServerAddress {
     bool IsSecure = false;
-    std::string Authority;  // host and port; without the latter when the address has none
+    std::string Authority;  // host and port, or the host alone when the address has no port
     std::string Host;       // an IPv6 address without its brackets
     std::uint16_t Port = 0;
     std::string Target;  // path and query
@@ -18,7 +18,7 @@ struct ServerAddress {
 // Reads "ws://host:port/path?query", or the same with "wss". Port, path and query may be missing. A user is refused.
 std::optional<ServerAddress> ParseServerAddress(const std::string& url);
 
-// Of any kind of address. What is none stays as it is, for whoever connects to report.
+// Takes any kind of address. A text that is none stays as it is, and whoever connects reports it.
 std::string ReplacePort(const std::string& url, int port);
 
 }  // namespace Tessane

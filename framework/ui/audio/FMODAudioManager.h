@@ -6,7 +6,8 @@
 namespace Tessane {
 
 struct FMODAudioSettings {
-    // The volume groups that the switches act on. Without the first, none does, and the stored switches are not read.
+    // The volume groups that the switches act on. Without the first one the switches do nothing, and the stored ones
+    // are not read.
     std::optional<VolumeGroup> MasterVcaName = Field("_masterVcaName");
     std::optional<VolumeGroup> SfxVcaName = Field("_sfxVcaName");
     std::optional<VolumeGroup> MsxVcaName = Field("_msxVcaName");

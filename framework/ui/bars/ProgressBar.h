@@ -11,7 +11,7 @@ public:
     virtual void SetValue(float /*value*/) {}
 };
 
-// Stretches its foreground from that one's lower anchor to the value, across the parent's width.
+// Stretches its foreground across the parent's width, from the foreground's lower anchor to the value.
 class ProgressBar : public ProgressBarBase {
 public:
     static constexpr float NeverSet = -1;

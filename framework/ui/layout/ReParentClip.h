@@ -27,7 +27,7 @@ private:
     enum class Update { Changes, Everything };
     void Reposition(Update update);
 
-    // One entry in each for every element. The shortest list counts.
+    // Each list has one entry for every element. The shortest list counts.
     std::vector<Ref<SceneObject>> _movableTransforms = Field("_movableTransforms");
     std::vector<Ref<SceneObject>> _markers = Field("_markers");
     std::vector<Ref<CanvasGroup>> _canvasGroups = Field("_canvasGroups");

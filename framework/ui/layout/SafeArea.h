@@ -1,4 +1,5 @@
-// Both fit their own object, or `_rectTransform`, from their start on. Without a SafeAreaManager they do nothing.
+// Both components fit their own object, or `_rectTransform`, from their start on. Without a SafeAreaManager they do
+// nothing.
 #pragma once
 #include "engine/scene/Component.h"
 

@@ -11,7 +11,7 @@ public:
 
     void ScrollTo(int index);  // centres that slot as far as the view can; outside the list nothing happens
     void ScrollToEnd();        // a view that scrolls both ways has none
-    bool ShouldScrollToEnd(int count) const;  // were it rebuilt with so many slots
+    bool ShouldScrollToEnd(int count) const;  // if it were rebuilt with that many slots
 
     bool ScrollOnNewElements = Field("_scrollOnNewElements", false);
 

@@ -21,16 +21,16 @@ public:
     }
     void ExecuteOnEach(std::nullptr_t) const {}
 
-    // Puts another child of the slots' parent behind so many slots, or behind all if there are fewer: now, and after
+    // Puts another child of the slots' parent behind that many slots, or behind all if there are fewer: now, and after
     // each rebuild.
     void PlaceAfter(const Ref<SceneObject>& object, int slots);
 
-    // For items that have come before all others: the next rebuild makes so many new slots in front, and the old ones
+    // For items that have come before all others: the next rebuild makes that many new slots in front, and the old ones
     // keep their items.
     void ExpectNewInFront(int count) { _newInFront = count; }
 
 protected:
-    // A set-up without its class.
+    // A set-up for slots of any class.
     struct SlotSetup {
         std::type_index Class = typeid(Component);
         Ref<Component> (*Find)(const SceneObject&) = nullptr;

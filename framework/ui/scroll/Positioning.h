@@ -3,7 +3,8 @@
 
 namespace Tessane::Positioning {
 
-// Jumps so that the target is in the middle of the view, as near as the ends allow. Nothing happens without either.
+// Jumps so that the target is in the middle of the view, as near as the ends allow. When one of them is missing,
+// nothing happens.
 void ScrollToCenterTarget(const Ref<ScrollRect>& scroll, const Ref<SceneObject>& target, ScrollAxis axis);
 
 }  // namespace Tessane::Positioning

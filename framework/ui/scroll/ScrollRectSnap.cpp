@@ -108,7 +108,7 @@ ScrollRectSnap::NearestScreens ScrollRectSnap::GetNearestScreens() const {
     return TwoNearest(_scroll->Horizontal ? position.X : position.Y, _points);
 }
 
-// None when it snaps on no axis that the view scrolls.
+// None unless it snaps on an axis that the view scrolls.
 std::optional<int> ScrollRectSnap::PageToRestOn() const {
     const Vector2 position = _scroll->NormalizedPosition();
     if (_scroll->Vertical && _snapVertically) return FindNearest(position.Y, _points);

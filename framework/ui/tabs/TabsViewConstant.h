@@ -12,7 +12,7 @@ class TabsViewConstant : public Component {
 public:
     Event<int> TabChangedEvent;  // with the index; fixed tabs don't raise it
 
-    // False, and nothing changes, when the tab refuses or when no tab has that index; the latter is an Error.
+    // Answers false and changes nothing when the tab refuses, and when no tab has that index, which is an Error.
     bool SwitchToTab(int index, bool instant);
     void SwitchToTab(int index) { SwitchToTab(index, false); }
     Ref<TabInstance> GetTabByIndex(int position) const;  // missing outside the set

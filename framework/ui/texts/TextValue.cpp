@@ -15,7 +15,7 @@ static std::string DurationText(std::int64_t seconds) {
     return FormatToHumanReadable(seconds, isWholeMinutes ? 1 : 2, FindLocalization());
 }
 
-// Of the language that the number stands in, whatever the device speaks.
+// The language of the text around the number decides, not that of the device.
 static char DecimalPoint() {
     const ILocalization* texts = FindLocalization();
     const std::string point = texts ? texts->TryTranslate("GENERIC_DECIMAL_POINT").value_or("") : "";

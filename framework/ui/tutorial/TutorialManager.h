@@ -21,8 +21,9 @@ public:
     virtual void StopTutorial();  // does nothing during a stop
     void SaveAndStopTutorial(std::string_view /*reason*/) { StopTutorial(); }
 
-    // True holds the machine: from a step's OnStart in that step, from its OnFinish before the next one. False lets it
-    // go on: at once, or, inside one of these two actions, when that has returned. Ignored without a tutorial.
+    // True holds the tutorial: from a step's OnStart in that step, from its OnFinish before the next one. False lets it
+    // go on at once or, when called inside one of these two actions, as soon as that has returned. Ignored without a
+    // tutorial.
     void SetShouldWait(bool shouldWait);
     bool ShouldWait() const { return _shouldWait; }
 
@@ -32,7 +33,7 @@ public:
     const TutorialStep* CurrentStep() const { return _currentStep.get(); }
     virtual int GetCurrentStepNo() const { return CurrentStepIndex; }
     const std::string& TutorialTag() const { return _tutorialTag; }  // of the step played last; outlasts a stop
-    // While a tutorial runs: whether its step's index is below `stepMin` and above `stepMax`. A negative one always is.
+    // Whether a tutorial runs whose step's index is below `stepMin` and above `stepMax`. Negative limits don't count.
     bool ShouldBeHidden(int stepMin, int stepMax) const;
 
     // For the tags. To be lifted and marked a tag must equal the step's; to end the step it need only contain it.
