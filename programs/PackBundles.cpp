@@ -126,7 +126,7 @@ std::string PngOf(const fs::path& file, int quality) {
     return png;
 }
 
-// Its library, then its pieces and its whole.
+// Adds the drawing's library, then its pieces and the whole of it.
 void AddDrawing(const fs::path& folder, const std::string& name, int quality, ZipWriter& archive, json::array& assets) {
     const Drawing drawing(Read(folder / (name + ".svg")));
     const auto addSprite = [&](const std::string& piece, const Drawing::Cut& cut) {
@@ -184,7 +184,7 @@ std::string FileNameOf(const Source& source, const std::string& bytes) {
     return fs::is_directory(source.Path) ? "a_" + stem + ".client3d" : "i_" + stem + ".png";
 }
 
-// Of all that goes into the packed files of a source, this program included.
+// Covers all that goes into the packed files of a source, this program included.
 std::string FingerprintOf(const Source& source) {
     static const std::string program = Crypto::GenerateMd5(Read("/proc/self/exe"));
     const Engine::Color color = source.IconColor.value_or(Engine::Color{-1});

@@ -19,7 +19,7 @@ public:
     Cut Piece(const std::string& name, int quality) const;  // cut to its edges
     // The uncut sheet. Of a category it shows the first label, and of the category "Extra" nothing.
     Cut Whole(int quality) const;
-    Engine::Pixels Icon(int side, const Engine::Color& color) const;  // the whole, as large as fits, multiplied
+    Engine::Pixels Icon(int side, const Engine::Color& color) const;  // the whole, as large as fits, times the colour
 
 private:
     struct Span {
