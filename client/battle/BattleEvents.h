@@ -80,7 +80,7 @@ struct ScoreUpdatedEventData {
     std::int64_t Score1 = 0, Score2 = 0;
 };
 
-// Releases the player's own move, which the screen holds back. Its score flies in from the given point.
+// Releases the player's own move of that update, which the screen holds back. Its score flies in from the given point.
 struct ScoreUpdateExecute : DataUpdateExecute {
     using DataUpdateExecute::DataUpdateExecute;
 };

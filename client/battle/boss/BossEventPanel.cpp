@@ -93,7 +93,7 @@ void BossEventPanel::UpdateBattleState() {
     const LineState line = LineStateOf(battle.get(), LineIndex, GameServices::GetCurrentTimestamp());
     ShowRoll(line == LineState::Open);
     _isOverSwitch->SetState(line == LineState::TimeIsUp || line == LineState::Finished);
-    if (line != LineState::Open) ShowHeldMove();
+    if (line != LineState::Open) ShowHeldMoves();
     if (!HasTimeLeft(line)) return StopTimers();
     StartTimers(Late([this] {
         UpdateBattleState();
@@ -110,7 +110,7 @@ void BossEventPanel::UpdateScore(LineScore score, const BattleData::FullTeams& f
 
 // Another's score must not give away the player's own, which is yet to be seen.
 void BossEventPanel::UpdateRanking(bool initialSetup) {
-    const std::int64_t held = DelayedScore() + FlyingScore();
+    const std::int64_t held = UnseenScore();
     const int place = OwnBossPlace(*Data(), BattleId, held);
     _ranking->SetText(place > 0 ? std::to_string(place) : "–", held);
     _rankingPreview->Refresh(BattleId, held, initialSetup);

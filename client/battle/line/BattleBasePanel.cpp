@@ -10,6 +10,12 @@
 
 namespace Velmora {
 
+void BattleBasePanel::Setup(const PanelConfig& config, int tabIndex) {
+    GamePanel::Setup(config, tabIndex);
+    _flight.Stop();
+    _flyingScore = 0;
+}
+
 void BattleBasePanel::OnDisable() {
     GamePanel::OnDisable();
     if (const auto game = GameServices::TryGetService<Gameplay>()) game->BattleActions.ClearPreviousMoveRequestId();
@@ -45,6 +51,15 @@ void BattleBasePanel::UpdateHeroes(Heroes heroes) {
                                              .Team2 = std::move(heroes.Teams.Team2),
                                              .InitialSetup = heroes.InitialSetup,
                                              .TeamWon = heroes.TeamWon});
+}
+
+void BattleBasePanel::FlyIntoScore(std::int64_t gain, Vector2 from, Callback<> onLanded) {
+    _flyingScore += gain;
+    _scoreAnimator->OnFinished();
+    _scoreAnimator->Animate(from, Late(_flight, [this, gain, onLanded] {
+                                _flyingScore -= gain;
+                                onLanded();
+                            }));
 }
 
 }  // namespace Velmora

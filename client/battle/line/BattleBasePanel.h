@@ -17,7 +17,7 @@ class StatsAnimator;
 // The base of the screens that show one line of one battle: it tells scene and scorers what they are to show.
 class BattleBasePanel : public GamePanel {
 public:
-    Ref<StatsAnimator> ScoreAnimator() const { return _scoreAnimator; }
+    void Setup(const PanelConfig& config, int tabIndex) override;
 
     std::int64_t BattleId = 0;
     int LineIndex = 0;  // from 0
@@ -39,6 +39,11 @@ protected:
     };
     void UpdateHeroes(Heroes heroes);
 
+    // The gain of the player's own move flies into the score, which leaves it out until then. One that still flies
+    // lands at once.
+    void FlyIntoScore(std::int64_t gain, Vector2 from, Callback<> onLanded);
+    std::int64_t FlyingScore() const { return _flyingScore; }
+
     Ref<BattleLocationBase> _location = Field("_location");
 
 private:
@@ -49,6 +54,9 @@ private:
     Ref<MultiSwitch> _linePointsSwitch = Field("_linePointsSwitch", Optional);
     Ref<MultiSwitch> _lineTierSwitch = Field("_lineTierSwitch", Optional);
     int _showLinePointsThreshold = Field("_showLinePointsThreshold", 1);
+
+    Latest _flight;
+    std::int64_t _flyingScore = 0;
 };
 
 }  // namespace Velmora

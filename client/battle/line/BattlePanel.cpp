@@ -154,7 +154,7 @@ void BattlePanel::OnBattleChanged() {
 }
 
 void BattlePanel::UpdateScore(LineScore score, const BattleData::FullTeams& fighters, bool instant) {
-    score.Team1 -= DelayedScore();
+    score.Team1 -= UnseenScore();
     LiveBattlePanel::UpdateScore(score, fighters, instant);
     _battleScores->SetScores(score.Team1, score.Team2, instant);
 }
@@ -176,7 +176,7 @@ void BattlePanel::UpdateLineState() {
 
     const bool canRoll = line == LineState::Open && IsMyBattle();
     ShowRoll(canRoll);
-    if (!canRoll) ShowHeldMove();
+    if (!canRoll) ShowHeldMoves();
     _isWatchedOnlySwitch->SetState(!canRoll);
     _totalScoreSwitch->SetState(line != LineState::Unknown && line != LineState::Upcoming);
     ShowOutcome(!HasTimeLeft(line));

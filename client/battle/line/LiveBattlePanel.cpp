@@ -5,7 +5,6 @@
 #include "client/battle/roll/BattlePlayButton.h"
 #include "client/battle/scene/BattleLocationBase.h"
 #include "client/shell/GameServices.h"
-#include "client/shell/stats/StatsAnimator.h"
 #include "client/shell/widgets/AssetImageLoader.h"
 #include "client/shell/widgets/TimerWithThresholdsBehaviour.h"
 #include "engine/canvas/Window.h"
@@ -48,8 +47,7 @@ void LiveBattlePanel::OnDisable() {
 
 void LiveBattlePanel::Begin() {
     _watch = Watch::NotYet;
-    _heldMove.reset();
-    _flyingScore = 0;
+    _heldMoves.clear();
     // A frame later, so that the screen that goes has stopped watching its own battle.
     RunUntilDisabled(_beginning, AfterFrames(1, [this] {
                          GameServices::Game()->BattleActions.ListenToBattle(BattleId, LineIndex);
@@ -73,7 +71,7 @@ void LiveBattlePanel::OnBattleLog() {
 }
 
 void LiveBattlePanel::RequestRefreshedData() {
-    _heldMove.reset();
+    _heldMoves.clear();
     if (_watch == Watch::Complete) _watch = Watch::Incomplete;
 }
 
@@ -112,7 +110,13 @@ void LiveBattlePanel::KeepScreenAwake(bool keepsAwake) {
 // ---- Moves
 
 std::int64_t LiveBattlePanel::DelayedScore() const {
-    return _heldMove ? _heldMove->TryGetLinePlayerScoreChange(LineIndex, Me().Id.Value).value_or(0) : 0;
+    std::int64_t score = 0;
+    for (const auto& [update, move] : _heldMoves) score += GainOf(move);
+    return score;
+}
+
+std::int64_t LiveBattlePanel::GainOf(const BattleData& ownMove) const {
+    return ownMove.TryGetLinePlayerScoreChange(LineIndex, Me().Id.Value).value_or(0);
 }
 
 void LiveBattlePanel::OnBattleAction(const BattleActionEventData& event) {
@@ -123,25 +127,25 @@ void LiveBattlePanel::OnBattleAction(const BattleActionEventData& event) {
     if (data.IsMyPlayerData && event.ForceUpdate)
         Services::Log("BattlePanel").Info("My player data but is forced move");
     if (data.IsMyPlayerData && !event.ForceUpdate && IsRollShown())
-        _heldMove = data;
+        _heldMoves.insert_or_assign(data.UpdateNumbers().back(), data);
     else
         UpdateBattleData(data, /*updateHeroes=*/true);
 }
 
+// Who rolls quickly has the next answer before this result is shown. A gift's move waits for the next result, since its
+// own screen releases no score.
 void LiveBattlePanel::OnScoreUpdateExecute(const ScoreUpdateExecute& event) {
-    if (!_heldMove) return;
-    _flyingScore = DelayedScore();
-    const BattleData move = *std::exchange(_heldMove, std::nullopt);
-    UpdateHeroes({.Teams = ShownTeams(&move), .TeamWon = TeamWon()});
-    ScoreAnimator()->Animate(event.AnimationStart, LateUntilDisabled([this, move] {
-                                 _flyingScore = 0;
-                                 UpdateBattleData(move, /*updateHeroes=*/false);
-                             }));
-    OnOwnResult();
+    while (!_heldMoves.empty() && _heldMoves.begin()->first <= event.UpdateNumber) {
+        const BattleData move = _heldMoves.extract(_heldMoves.begin()).mapped();
+        UpdateHeroes({.Teams = ShownTeams(&move), .TeamWon = TeamWon()});
+        FlyIntoScore(GainOf(move), event.AnimationStart,
+                     LateUntilDisabled([this, move] { UpdateBattleData(move, /*updateHeroes=*/false); }));
+        OnOwnResult();
+    }
 }
 
-void LiveBattlePanel::ShowHeldMove() {
-    if (const auto move = std::exchange(_heldMove, std::nullopt)) UpdateBattleData(*move, /*updateHeroes=*/true);
+void LiveBattlePanel::ShowHeldMoves() {
+    for (const auto& [update, move] : std::exchange(_heldMoves, {})) UpdateBattleData(move, /*updateHeroes=*/true);
 }
 
 void LiveBattlePanel::UpdateBattleData(const BattleData& data, bool updateHeroes) {

@@ -4,6 +4,8 @@
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/texts/TextSetter.h"
 
+#include <map>
+
 namespace Tessane {
 class GenericTimerBehaviour;
 }
@@ -20,7 +22,7 @@ class TimerWithThresholdsBehaviour;
 class LiveBattlePanel : public BattleBasePanel {
 public:
     void RequestRefreshedData() override;
-    std::int64_t DelayedScore() const;  // what the held move has gained on this line
+    std::int64_t DelayedScore() const;  // what the held moves have gained on this line
 
 protected:
     // For a derived Setup. It begins the showing at once if the screen is on.
@@ -45,12 +47,13 @@ protected:
     int TeamWon() const;  // 1, 2, or 0 for neither, and until the line is finished
     static void KeepScreenAwake(bool keepsAwake);
 
-    // The player's own move is held until the dice have shown its result. Whoever takes the dice away calls this.
-    void ShowHeldMove();
-    virtual void OnOwnResult() {}                              // the held move has been released
-    std::int64_t FlyingScore() const { return _flyingScore; }  // what it has gained, until that lands in the score
+    // Each of the player's own moves is held until the dice have shown its result. Whoever takes the dice away calls
+    // this.
+    void ShowHeldMoves();
+    virtual void OnOwnResult() {}                                                // a held move has been released
+    std::int64_t UnseenScore() const { return DelayedScore() + FlyingScore(); }  // the score on the screen lacks it
 
-    // All who are on the line, without the held move. Who has gained by `news`, which may be null, will attack.
+    // All who are on the line, without the held moves. Who has gained by `news`, which may be null, will attack.
     BattleData::FullTeams ShownTeams(const BattleData* news) const;
     // The player is seen on each line of his own battles, also where he has not fought yet.
     void AddOurFighter(BattleData::Team& team) const;
@@ -69,6 +72,7 @@ private:
     void OnBattleLog();
     void OnBattleAction(const BattleActionEventData& event);
     void OnScoreUpdateExecute(const ScoreUpdateExecute& event);
+    std::int64_t GainOf(const BattleData& ownMove) const;
     void UpdateBattleData(const BattleData& data, bool updateHeroes);
     void ScheduleHeroAttack(std::int64_t attackerId, std::int64_t opponentId);
     void HideTimerNearEnd() { _nearEndSwitch->SetState(1); }
@@ -83,8 +87,7 @@ private:
     Ref<AssetImageLoader> _horseIconLoader = Field("_horseIconLoader");
 
     Watch _watch = Watch::NotYet;
-    std::optional<BattleData> _heldMove;  // the player's own
-    std::int64_t _flyingScore = 0;
+    std::map<int, BattleData> _heldMoves;  // the player's own, by the update number of their results
     EventThrottler _throttler;
     Latest _beginning;
 };

@@ -8,7 +8,6 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/KnownGuild.h"
 #include "client/shell/rewards/ItemSlot.h"
-#include "client/shell/stats/StatsAnimator.h"
 #include "client/tutorial/InitialTutorial_ServerData.h"
 #include "client/tutorial/TutorialManager.h"
 #include "client/tutorial/training/Pulse.h"
@@ -61,7 +60,7 @@ void TrainingPanel::Setup(const PanelConfig& config, int tabIndex) {
     _data = Trainings::Find(config.Is<Config>() ? config.As<Config>().TrainingId : 0);
     BattleId = _data ? _data->Id : 0;
     LineIndex = _data ? _data->LineIndex : 0;
-    _addScore = 0;
+    _heldScores.clear();
 
     _playButton->Setup(BattleId);
     _location->Setup(BattleId, LineIndex);
@@ -109,7 +108,7 @@ void TrainingPanel::OnEnable() {
 }
 
 void TrainingPanel::OnDisable() {
-    if (_addScore > 0) ChangeScore(Me().Id.Value, std::exchange(_addScore, 0));
+    CountHeldScore();
     _timer->StopAndHideTimer();
     BattleBasePanel::OnDisable();
 }
@@ -148,27 +147,39 @@ void TrainingPanel::UpdateBattle(const BattleData::FullTeams& teams) {
 }
 
 void TrainingPanel::UpdateScore(LineScore score, const BattleData::FullTeams& fighters, bool instant) {
+    score.Team1 -= FlyingScore();
     BattleBasePanel::UpdateScore(score, fighters, instant);
     _battleScores->SetScores(score.Team1, score.Team2, instant);
     if (!_data) return;
-    _data->DisplayedScore = _data->CurrentScore();
+    _data->DisplayedScore = score.Team1;
     const auto& goal = _data->Goal;
     if (goal) _scoreProgress->SetValue(static_cast<float>(score.Team1) / static_cast<float>(goal->Points));
-    _goalClaimedSwitch->SetState(goal && _data->CurrentScore() >= goal->Points);
+    _goalClaimedSwitch->SetState(goal && score.Team1 >= goal->Points);
 }
 
 void TrainingPanel::OnBattleMove(const Bridge::BattleMove& move) {
     if (!_data) return;
-    if (move.Type.Value == RollSlotType::Attack) _addScore += move.Amount.Value;
-    if (move.Type.Value == RollSlotType::Crit) _addScore += move.CritResult.Score.Value;
+    if (move.Type.Value == RollSlotType::Attack) _heldScores[move.UpdateNumber()] = move.Amount.Value;
+    if (move.Type.Value == RollSlotType::Crit) _heldScores[move.UpdateNumber()] = move.CritResult.Score.Value;
 }
 
 void TrainingPanel::ReleaseOwnScore(const ScoreUpdateExecute& event) {
-    if (_addScore <= 0) return;
-    const BattleData::FullTeams teams = ChangeScore(Me().Id.Value, std::exchange(_addScore, 0));
-    ScoreAnimator()->Animate(event.AnimationStart,
-                             LateUntilDisabled([this, teams] { UpdateScore(Score(), teams, false); }));
+    const std::int64_t gain = TakeHeldScore(event.UpdateNumber);
+    if (gain <= 0) return;
+    const BattleData::FullTeams teams = ChangeScore(Me().Id.Value, gain);
+    FlyIntoScore(gain, event.AnimationStart, LateUntilDisabled([this, teams] { UpdateScore(Score(), teams, false); }));
     UpdateHeroes({.Teams = teams, .TeamWon = TeamWon()});
+}
+
+std::int64_t TrainingPanel::TakeHeldScore(int lastUpdate) {
+    std::int64_t sum = 0;
+    while (!_heldScores.empty() && _heldScores.begin()->first <= lastUpdate)
+        sum += _heldScores.extract(_heldScores.begin()).mapped();
+    return sum;
+}
+
+void TrainingPanel::CountHeldScore() {
+    if (const std::int64_t score = TakeHeldScore(); score > 0) ChangeScore(Me().Id.Value, score);
 }
 
 // ---- The skirmish
@@ -197,7 +208,7 @@ void TrainingPanel::UpdateBattleState() {
     if (isFinished) {
         HideWarningAndHint();
         // With the dice gone, nobody would release the roll that they were showing.
-        if (_addScore > 0) ChangeScore(Me().Id.Value, std::exchange(_addScore, 0));
+        CountHeldScore();
     } else if (skirmish->IsStarted) {
         const std::int64_t end = skirmish->EndTimestamp(GetCurrentTimestamp());
         _timer->SetTimer(GetCurrentTimestamp, end, Late(&TrainingPanel::UpdateBattleState));

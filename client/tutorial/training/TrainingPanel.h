@@ -2,6 +2,9 @@
 #include "client/battle/line/BattleBasePanel.h"
 #include "client/tutorial/training/TrainingData.h"
 
+#include <limits>
+#include <map>
+
 namespace Tessane {
 class GenericTimerBehaviour;
 class MultiSwitch;
@@ -68,6 +71,8 @@ private:
     void UpdateBattle(const BattleData::FullTeams& teams);
     void OnBattleMove(const Bridge::BattleMove& move);
     void ReleaseOwnScore(const ScoreUpdateExecute& event);
+    std::int64_t TakeHeldScore(int lastUpdate = std::numeric_limits<int>::max());
+    void CountHeldScore();
 
     void OnStepChanged();
     void RestartHint();
@@ -104,7 +109,7 @@ private:
     Ref<MultiSwitch> _tutorialHandHintSwitch = Field("_tutorialHandHintSwitch");
 
     std::shared_ptr<TrainingData> _data;
-    std::int64_t _addScore = 0;  // of the player's rolls whose results have not been shown yet
+    std::map<int, std::int64_t> _heldScores;  // of the player's rolls, by update number, until their result is shown
     Latest _hideWarning, _showHint, _forceLastStep;
     Callback<> _giftAnimationFinished;
 };

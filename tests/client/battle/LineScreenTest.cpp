@@ -150,7 +150,7 @@ TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
     StepSeconds(1);
     TakePictures(_product + "-line");
 
-    GameServices::Rise(ScoreUpdateExecute(1, {0, -300}));
+    GameServices::Rise(ScoreUpdateExecute(Data().UpdateNumber(), {0, -300}));
     StepSeconds(0.4);
     EXPECT_EQ(Scores(), "30:40");                          // it is still flying
     EXPECT_EQ(IsAtHome("MyHero"), _product == "kestrow");  // there he has a pistol
@@ -168,7 +168,7 @@ TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
     // After a crit the hero has struck already.
     ScoreMyself(6, 60);
     GameServices::Rise(SkipHeroAttackEventData{Me()});
-    GameServices::Rise(ScoreUpdateExecute(1, {}));
+    GameServices::Rise(ScoreUpdateExecute(Data().UpdateNumber(), {}));
     StepSeconds(0.4);
     EXPECT_TRUE(IsAtHome("MyHero"));
 
@@ -237,7 +237,7 @@ TEST_P(LineScreenTest, AMateWhoScoresDuringTheOwnRollKeepsHisPlaceAndHisEmoji) {
     }
     Score(6, Mate, true, 30);
     EXPECT_EQ(IdOn("Ally2"), Mate);
-    GameServices::Rise(ScoreUpdateExecute(1, {}));
+    GameServices::Rise(ScoreUpdateExecute(Data().UpdateNumber(), {}));
     StepSeconds(1);
     EXPECT_EQ(IdOn("Ally2"), Mate);
     EXPECT_EQ(IdOn("Ally3"), other);

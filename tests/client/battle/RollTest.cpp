@@ -271,6 +271,43 @@ TEST_P(ProductRollTest, APressDuringARollStartsTheNextOneAndOnlyTwoAlikeMakeHimW
     }
 }
 
+TEST_P(ProductRollTest, EachOfManyQuickRollsHasItsOwnAttackAndLandsInTheScoreByItself) {
+    Open();
+    const std::int64_t me = Data().Player.Id.Value;
+    const bool isFirst = Data().BattleLog.GetBattle(101)->Guild1Id.Value == Data().Player.GuildId.Value;
+    const auto scoreOf = [&](const BattleData::Team& team) {
+        const auto fighter = std::ranges::find(team, me, &BattleData::Fighter::Id);
+        return fighter == team.end() ? 0 : fighter->ScoreDiff();
+    };
+    std::string fight;
+    std::vector<std::int64_t> scores{0};
+    Listen<ShowRollResultEventData>([&] { fight += " dice"; });
+    Listen<BattleHeroesEventData>([&](const BattleHeroesEventData& heroes) {
+        if (scoreOf(heroes.Team1) > 0) fight += fmt::format(" {}", scoreOf(heroes.Team1));
+    });
+    Listen<ScoreUpdatedEventData>([&](const ScoreUpdatedEventData& score) {
+        if (score.Score1 != scores.back()) scores.push_back(score.Score1);
+    });
+    // Each roll gains ten times its number. The third one brings no score, and somebody scores meanwhile.
+    std::int64_t own = 0;
+    for (int n = 1; n <= 5; ++n) {
+        const int gain = n == 3 ? 0 : n * 10;
+        own += gain;
+        Answer(MoveTask, fmt::format(R"({{"move": {{"slots": [1, 4, 1], "type": {}, "val": {}}},
+                 "battle_log": {{"101": {{"fighters": {{"9": [{{"id": {}, "sc": {}}}]}}}}}}}})",
+                                     gain > 0 ? 1 : 4, gain, me, own));
+        Roll();
+        Settle();
+        StepFrames(10);
+        Fill(fmt::format(R"({{"battle_log": {{"101": {{"fighters": {{"9": [{{"id": 777, "tm": {}, "sc": {}}}]}}}}}}}})",
+                         isFirst ? 2 : 1, n));
+        ASSERT_TRUE(AwaitFree());
+    }
+    StepSeconds(1);
+    EXPECT_EQ(fight, " dice 10 dice 20 dice dice 40 dice 50");
+    EXPECT_THAT(scores, ElementsAre(0, 10, 30, 70, 120));
+}
+
 TEST_F(RollTest, TenQuickRollsGiveTenResultsInOrder) {
     Open();
     for (int n = 1; n <= 10; ++n) {
