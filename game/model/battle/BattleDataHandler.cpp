@@ -129,6 +129,10 @@ void BattleDataHandler::BattleMoveSent(int requestId) {
     LogRequestIds("battle move sent");
 }
 
+void BattleDataHandler::BattleMoveFailed(int requestId) {
+    if (requestId == _battleMoveRequestId) ClearPreviousMoveRequestId();
+}
+
 void BattleDataHandler::ClearPreviousMoveRequestId() {
     _prevBattleMoveRequestId = _battleMoveRequestId;
     LogRequestIds("clear previous move request id");
@@ -152,8 +156,11 @@ void BattleDataHandler::OnDataUpdate(const Document& updatedData, const Tessane:
     diff.IsMyPlayerData = diff.PlayerId == root.Player.Id.Value;
     _logger.Info(diff.ToString());
 
-    const bool answersRoll = battles.IsObject() && diff.IsMyPlayerData;
-    const bool forceUpdate = battle && _lineIndex && _battleMoveRequestId == _prevBattleMoveRequestId;
+    const int request = updatedData.Root()["req_id"].As<int>();  // 0 for what the server sends by itself
+    const bool answersAnother = request != 0 && request != _battleMoveRequestId;
+    const bool answersRoll = battles.IsObject() && diff.IsMyPlayerData && !answersAnother;
+    const bool isRollAwaited = _battleMoveRequestId != _prevBattleMoveRequestId && !answersAnother;
+    const bool forceUpdate = battle && _lineIndex && !isRollAwaited;
     if (_eventsHub) _eventsHub->Rise(BattleActionEventData{std::move(diff), forceUpdate});
     if (answersRoll) {
         _prevBattleMoveRequestId = _battleMoveRequestId;

@@ -22,8 +22,9 @@ public:
     void ListenToBattleAllLines(std::int64_t battleId);
 
     // From here a roll awaits its answer: until an update brings a battle and the player's id, or the wait is called
-    // off.
+    // off. What answers another request, such as an earlier roll, leaves the wait alone, and is shown at once.
     void BattleMoveSent(int requestId);
+    void BattleMoveFailed(int requestId);  // refused or lost: calls the wait for this very roll off
     void ClearPreviousMoveRequestId();
 
     void OnDataUpdate(const Document& updatedData,

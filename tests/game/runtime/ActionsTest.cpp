@@ -528,6 +528,13 @@ TEST_F(ActionsTest, TheWatchedLineKnowsWhenARollAwaitsItsAnswer) {
     Settle();
     opponentScores();
     EXPECT_THAT(noRollAwaited, ElementsAre(true, false, true, true)) << "a refused roll has no answer to come";
+
+    Answer("logged/tournament/move");
+    Roll(1, 5, 12, /*forEnergyOffer=*/true);
+    Battle().TournamentBattleRollDices({.BattleId = 14, .Line = 9});
+    Settle();
+    opponentScores();
+    EXPECT_FALSE(noRollAwaited.back()) << "the one that was refused late is not the one that is awaited";
 }
 
 TEST_F(ActionsTest, ASearchEmptiesTheLastResultUntilItsOwnComes) {

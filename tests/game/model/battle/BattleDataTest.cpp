@@ -187,6 +187,13 @@ TEST_F(BattleDiff, IsForcedWhileNoRollAwaitsItsAnswer) {
     Handler.BattleMoveSent(13);
     Handler.ClearPreviousMoveRequestId();
     EXPECT_TRUE(isForced(Roll));
+
+    // What else he has asked for may be answered before his roll.
+    const auto answer = [](int requestId) { return fmt::format(R"({{"req_id": {}, {})", requestId, Roll + 1); };
+    Handler.BattleMoveSent(15);
+    EXPECT_TRUE(isForced(answer(14)));
+    EXPECT_FALSE(isForced(answer(15)));
+    EXPECT_TRUE(isForced(othersRoll));
 }
 
 struct AttackPoints : FrameworkTest {};
