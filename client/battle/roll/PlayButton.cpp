@@ -154,7 +154,12 @@ void PlayButton::OnPanelClosed(const PanelsManager::Panel& panel) {
     if (_stage != Stage::WaitingForScreens || !_screens.empty()) return;
 
     _stage = Stage::Idle;
-    if (_autoMode == AutoMode::Off) return;
+    if (_autoMode != AutoMode::Off) RunUntilDisabled(_autoRun, AfterFrames(1, [this] { RollOn(); }));
+}
+
+// Another screen, such as the shop, closes those of the result first, and then the one on which the button is.
+void PlayButton::RollOn() {
+    if (Object().GetAbove<GamePanel>()->IsClosed()) return;
     ChangeAutoMode(AutoMode::On);
     Run();
 }

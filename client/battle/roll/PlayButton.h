@@ -62,6 +62,7 @@ private:
     void OnShowRollResult(const ShowRollResultEventData& event);
     void OnDiceFinished(const DiceAnimationFinishedEventData& event);
     void OnPanelClosed(const PanelsManager::Panel& panel);
+    void RollOn();
 
     RollResultEvent _rollResultEvent = Field("_rollResultEvent");
     Ref<RollMultiplier> _multiplier = Field("_multiplier");

@@ -7,7 +7,7 @@
 #include "engine/content/Registered.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "framework/ui/texts/TextSetter.h"
-#include "game/model/battle/BattleMove.h"
+#include "game/model/Root.h"
 
 #include <algorithm>
 
@@ -41,7 +41,12 @@ void RewardsPresenter::OnRollResult(const std::optional<RollResultEventData>& re
     if (!result->WasLevelUp) Rise(EnergyUpdateExecute(update, start, /*animateCurrency=*/true));
     Rise(ShieldsUpdateExecute(update, start));
     if (shown == RollSlotType::Gift) return PanelsManager::ShowWithoutFail(PanelType::GiftSend);
-    if (shown == RollSlotType::Crit) return OpenCritScreen(*result);
+    if (shown == RollSlotType::Crit) {
+        const bool hasScreen = _crit && _crit->UpdateNumber == update;
+        if (!result->BattleId || hasScreen) return;
+        _crit = result;
+        return OpenCritScreen();
+    }
     Rise(XpUpdateExecute(update, start, /*animateCurrency=*/false));
     Rise(LevelUpdateExecute(update, start));
     Rise(ScoreUpdateExecute(update, start));
@@ -53,8 +58,8 @@ RollSlotType RewardsPresenter::ShownTypeOf(const RollResultEventData& result) co
     return isLessThanBig ? RollSlotType::Xp : result.RewardType;
 }
 
-void RewardsPresenter::OpenCritScreen(const RollResultEventData& result) {
-    if (!result.BattleId || std::exchange(_critUpdateNumber, result.UpdateNumber) == result.UpdateNumber) return;
+void RewardsPresenter::OpenCritScreen() {
+    const RollResultEventData& result = *_crit;
     const std::int64_t score = result.CritResult ? result.CritResult->Score.Value : 0;
     PanelsManager::ShowWithoutFail(CritScreenOf(*result.BattleId),
                                    CritAttackConfig{.CritResult = result.CritResult,
@@ -67,6 +72,7 @@ void RewardsPresenter::OpenCritScreen(const RollResultEventData& result) {
 }
 
 void RewardsPresenter::ShowCritResult(std::int64_t amount) {
+    _crit.reset();
     if (Object().IsActiveInHierarchy() && amount > 0) Show(RollSlotType::Attack, amount);
 }
 
@@ -75,8 +81,13 @@ void RewardsPresenter::Show(RollSlotType symbol, std::int64_t amount) {
     for (const Ref<TextSetter>& label : _amounts) label->SetText(amount);
 }
 
+void RewardsPresenter::OnEnable() {
+    if (!_crit) return;
+    if (_crit->UpdateNumber != GameServices::Data()->BattleMove.UpdateNumber()) return _crit.reset();  // it is replaced
+    if (!PanelsManager::GetShowedPanel(CritScreenOf(*_crit->BattleId))) OpenCritScreen();
+}
+
 void RewardsPresenter::OnDisable() {
-    _critUpdateNumber.reset();
     _slots->SetState(RollSlotType::None);
     _smallCoins->SetState(0);
     _bigCoins->SetState(0);

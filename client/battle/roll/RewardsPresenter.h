@@ -10,18 +10,20 @@ class TextSetter;
 namespace Velmora {
 
 // Shows what a roll has won, and lets it fly from there into top bar and score. A gift and a crit get their screen.
+// That of a crit comes back with the dice until the player has collected it, since its top bar leads to the shop.
 class RewardsPresenter : public Component {
 public:
     void OnRollResult(const std::optional<RollResultEventData>& result);  // none clears it
     void ShowCritResult(std::int64_t amount);
 
 protected:
+    void OnEnable() override;
     void OnDisable() override;
 
 private:
     RollSlotType ShownTypeOf(const RollResultEventData& result) const;
     void Show(RollSlotType symbol, std::int64_t amount);
-    void OpenCritScreen(const RollResultEventData& result);
+    void OpenCritScreen();
 
     Ref<MultiSwitch> _slots = Field("_slots");
     std::vector<Ref<TextSetter>> _amounts = Field("_amounts");
@@ -29,7 +31,7 @@ private:
     Ref<MultiSwitch> _smallCoins = Field("_smallCoins"), _bigCoins = Field("_bigCoins");
     bool _strictBigXpRecognision = Field("_strictBigXpRecognision");  // BigXp only for three of them
 
-    std::optional<int> _critUpdateNumber;  // of the last crit that has got its screen
+    std::optional<RollResultEventData> _crit;  // until he has collected it
 };
 
 }  // namespace Velmora

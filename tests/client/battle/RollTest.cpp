@@ -409,6 +409,38 @@ TEST_F(RollTest, ALineThatEndsInMidRollReleasesAllThatIsHeld) {
     EXPECT_EQ(PixelAt(tall, {310, 450}), PixelAt(tall, {310, 350})) << "the sky ends below the header";
 }
 
+TEST_P(ProductRollTest, TheChoiceOfATargetWaitsForWhoHasGoneToTheShop) {
+    Open();
+    Answer(MoveTask, R"({"move": {"slots": [2, 2, 2], "type": 2, "val": 9, "crit_result": {"pl": 201, "sc": 9}}})");
+    Hold();
+    ASSERT_TRUE(StepUntilShown("CritAttack"));
+    StepSeconds(0.8);
+    EXPECT_EQ(TakeMoves(), 1);
+    for (int visit = 0; visit < 2; ++visit) {
+        Tap("TopMenu/Energy");
+        ASSERT_TRUE(StepUntilShown("Panels/Shop"));
+        StepSeconds(2);
+        EXPECT_FALSE(IsShown("CritAttack"));
+        EXPECT_EQ(TakeMoves(), 0) << "he has left auto mode too";
+        PressKey(Key::Escape);
+        ASSERT_TRUE(StepUntilShown("CritAttack"));
+        StepSeconds(0.8);
+    }
+    Strike("Top");
+    Tap("CritAttack/Collect");
+    StepSeconds(1);
+    EXPECT_TRUE(Button().IsFree());
+    EXPECT_EQ(StateOf("Gain/Icon"), static_cast<int>(RollSlotType::Attack));
+
+    Tap("TopMenu/Energy");
+    ASSERT_TRUE(StepUntilShown("Panels/Shop"));
+    StepSeconds(1);
+    PressKey(Key::Escape);
+    StepSeconds(2);
+    EXPECT_TRUE(IsShown("RollArea/Roll"));
+    EXPECT_FALSE(IsShown("CritAttack")) << "he has collected it";
+}
+
 TEST_F(RollTest, ACritThatLevelsUpShowsTheLevelWhenItIsCollected) {
     Open();
     Answer(MoveTask, R"({"move": {"slots": [2, 2, 2], "type": 2, "val": 9, "crit_result": {"pl": 201, "sc": 9}},
