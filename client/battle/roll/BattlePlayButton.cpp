@@ -28,8 +28,6 @@ namespace {
 
 using GameServices::Data;
 
-constexpr int FramesForTheMove = 3;  // from an answer's callback until its move has surely been announced
-
 const Registered<BattlePlayButton> registered;
 
 void ShowOfferPopup(const std::shared_ptr<const ShopProduct>& offer) {
@@ -101,9 +99,12 @@ bool BattlePlayButton::Run() {
         return false;
     }
     _waitingForEnergyOffer = false;
-    _moveWatch.Stop();
-    const bool isSent =
-        Roll(roll, LateUntilDisabled(&BattlePlayButton::OnRollAccepted), LateUntilDisabled([this] { OnRollError(); }));
+    // A server that counts less energy than the client accepts the roll, but sends no move: the dice would spin for
+    // good.
+    const auto onAccepted = [this, former = Data()->BattleMove.UpdateNumber()] {
+        if (Data()->BattleMove.UpdateNumber() == former) OnRollError();
+    };
+    const bool isSent = Roll(roll, LateUntilDisabled(onAccepted), LateUntilDisabled([this] { OnRollError(); }));
     if (isSent) OnRollSent();
     return isSent;
 }
@@ -117,11 +118,6 @@ bool BattlePlayButton::HasLineTimeLeft() const {
 bool BattlePlayButton::Roll(const DiceRoll& roll, Callback<> onSuccess, Callback<> onError) {
     const auto game = GameServices::Game();
     return game && game->BattleActions.BattleRollDices(roll, onSuccess, onError);
-}
-
-// A server that counts less energy than the client accepts the roll, but sends no move: the dice would spin for good.
-void BattlePlayButton::OnRollAccepted() {
-    RunUntilDisabled(_moveWatch, AfterFrames(FramesForTheMove, [this] { GiveUpUnansweredRoll(); }));
 }
 
 // ---- Without energy

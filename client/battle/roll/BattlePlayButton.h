@@ -22,7 +22,6 @@ protected:
 
 private:
     bool HasLineTimeLeft() const;
-    void OnRollAccepted();
     bool ShowEnergyOffer();  // true when a screen now deals with the lack of energy
     void OnShopPromotionsChanged();
     void ShowForcedMove(bool areUtilsEnabled);
@@ -31,7 +30,6 @@ private:
     Ref<Dropdown> _forcedMove = Field("_forcedMove");
 
     bool _waitingForEnergyOffer = false;  // the last roll was sent without the energy
-    Latest _moveWatch;
 };
 
 }  // namespace Velmora

@@ -172,10 +172,6 @@ void PlayButton::OnRollError() {
     _stage = Stage::Idle;
 }
 
-void PlayButton::GiveUpUnansweredRoll() {
-    if (_stage == Stage::Sent) OnRollError();
-}
-
 void PlayButton::OnApplicationPause(bool isPaused) {
     if (isPaused) SetAutoMode(false);
 }

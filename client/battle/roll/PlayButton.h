@@ -32,7 +32,6 @@ protected:
 
     void OnRollSent();   // locks the button and starts the dice
     void OnRollError();  // frees it and stops them
-    void GiveUpUnansweredRoll();
     void RiseRollResultEvent(const std::optional<RollResultEventData>& result);
 
     void OnEnable() override;  // overrides call these
