@@ -200,6 +200,7 @@ private:
     void OnClosed(ConnectionId connection) override {
         Clients.erase(connection);
         MarkConnectedPlayers();
+        Save();
         Log("connection {} closed", connection);
     }
 
@@ -222,7 +223,9 @@ private:
     void Advance() {
         _world.Advance(Now());
         GatherPushes();
-        SaveAndSend();
+        // What nobody has heard of can be played again.
+        if (std::ranges::any_of(Clients, [](const auto& client) { return !client.second.Frame.empty(); }))
+            SaveAndSend();
     }
 
     void OnFault(std::string_view what) override { Log("fault: {}", what); }
@@ -269,13 +272,17 @@ private:
                 if (client.Player == push.To) Gather(client, push.Text);
     }
 
-    // In this order, so that the client never holds a token that the next server does not know.
-    void SaveAndSend() {
+    void Save() {
         try {
             _saveFiles.Save(_world);
         } catch (const std::system_error& error) {
-            Log("cannot save the players: {}", error.what());
+            Log("cannot save the game: {}", error.what());
         }
+    }
+
+    // In this order, so that no client knows more than the next server.
+    void SaveAndSend() {
+        Save();
         for (auto& [connection, client] : Clients)
             if (!client.Frame.empty()) _listener.Send(connection, std::exchange(client.Frame, {}));
     }

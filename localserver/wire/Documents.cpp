@@ -57,8 +57,9 @@ std::int64_t& NumberAt(Document& document, std::string_view key) {
     return value.is_int64() ? value.get_int64() : value.emplace_int64();
 }
 
-Document& DocumentAt(Document& document, std::string_view key) {
-    auto& value = MemberAt(document, key);
+Document& DocumentAt(Document& document, std::string_view key) { return DocumentOf(MemberAt(document, key)); }
+
+Document& DocumentOf(boost::json::value& value) {
     return value.is_object() ? value.get_object() : value.emplace_object();
 }
 

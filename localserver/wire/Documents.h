@@ -9,6 +9,7 @@
 namespace boost::json {
 class array;
 class object;
+class value;
 }  // namespace boost::json
 
 namespace Server {
@@ -28,6 +29,7 @@ const boost::json::array& ListIn(const Document& document, std::string_view key)
 // To change a member in place. One that is missing, or of another kind, becomes 0 or empty.
 std::int64_t& NumberAt(Document& document, std::string_view key);
 Document& DocumentAt(Document& document, std::string_view key);
+Document& DocumentOf(boost::json::value& value);  // the same with the value itself
 
 inline std::string Key(std::int64_t id) { return std::to_string(id); }
 inline std::int64_t IdOf(std::string_view key) { return ParseNumber(key).value_or(0); }

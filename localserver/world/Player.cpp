@@ -1,5 +1,6 @@
 #include "localserver/world/Player.h"
 
+#include "localserver/world/Kept.h"
 #include "localserver/world/World.h"
 
 #include <algorithm>
@@ -11,6 +12,7 @@ namespace {
 
 constexpr std::int64_t FirstGems = 50;
 constexpr std::int64_t GemsPerLevel = 5;
+constexpr std::string_view TokenKey = "token", WireKey = "player";  // in his record, beside all that is his own
 constexpr std::int64_t LevelEnergy = 8;  // times the new level: a player rises the slower, the higher he stands
 
 // Not by the world's seed, so that the token of another world never fits somebody here.
@@ -22,6 +24,23 @@ std::string NewToken() {
 std::int64_t EnergyLimit(const World& world) { return world.Setup("max_en"); }
 
 }  // namespace
+
+Player Player::Saved(Document record) {
+    Player player;
+    player.Token = TextIn(record, TokenKey);
+    player.Wire = DocumentIn(record, WireKey);
+    for (const std::string_view key : {TokenKey, WireKey}) record.stable_erase(key);
+    player.Own = Shelf(record);
+    return player;
+}
+
+boost::json::value Player::UpdateRecord(boost::json::value& record) const {
+    boost::json::value changes = Own.UpdateRecord(record);
+    Document& members = record.get_object();
+    NoteChange(changes, TokenKey, Server::UpdateRecord(members[TokenKey], boost::json::value(Token)));
+    NoteChange(changes, WireKey, Server::UpdateRecord(members[WireKey], Wire));
+    return changes;
+}
 
 Player NewPlayer(const World& world, PlayerId id, std::int64_t now) {
     Player player;

@@ -18,6 +18,9 @@ constexpr std::int64_t MostShields = 3;
 constexpr std::string_view LastSeen = "last_seen";  // in Player::Own: when he came or left
 
 struct Player {
+    static Player Saved(Document record);
+    boost::json::value UpdateRecord(boost::json::value& record) const;  // see Kept.h
+
     PlayerId Id() const { return NumberIn(Wire, "id"); }
     GuildId Guild() const { return NumberIn(Wire, "guild"); }  // 0: none
 
@@ -26,7 +29,7 @@ struct Player {
     // His copy of the "Belongings", which each login sends him, and whatever else a subject notes about him.
     Shelf Own;
 
-    // These are not saved.
+    // These end with the server.
     Shelf Passing;
     std::string Language;  // "de", as he has logged in
     std::set<BattleId> Observed;

@@ -2,13 +2,49 @@
 
 #include "engine/base/Files.h"
 
+#include <fmt/format.h>
+
 namespace Server {
 
 namespace fs = std::filesystem;
 
 namespace {
 
-constexpr const char *PlayersName = "Players.json", *SavedName = "Saved.json";
+constexpr const char* GameName = "Game.jsonl";
+// Of an older server, which kept less.
+constexpr const char *PlayersName = "Players.json", *SharedName = "Saved.json";
+
+constexpr std::size_t MostTimesWhole = 8;  // then all is written anew
+
+// Throws, and names the file, unless they all have their id and their token.
+void CheckPlayers(const Document& players, const fs::path& file) {
+    for (const auto& [id, saved] : players) {
+        const Player player = saved.is_object() ? Player::Saved(saved.get_object()) : Player();
+        if (player.Token.empty() || player.Id() < FirstPlayerId || player.Id() != IdOf(id))
+            throw std::runtime_error(file.string() + " holds a player without his id or token");
+    }
+}
+
+Document ReadOlder(const fs::path& folder) {
+    Document record;
+    for (const auto& [part, name] : {std::pair("players", PlayersName), {"shared", SharedName}})
+        if (fs::exists(folder / name)) record[part] = ReadDocument(folder / name);
+    return record;
+}
+
+Document ReadLines(const fs::path& file) {
+    const auto text = Engine::ReadWholeFile(file);
+    if (!text) throw std::runtime_error(file.string() + " cannot be read");
+    boost::json::value record;
+    std::size_t start = 0;
+    for (std::size_t end; (end = text->find('\n', start)) != std::string::npos; start = end + 1) {
+        const auto changes = ParseDocument(std::string_view(*text).substr(start, end - start));
+        if (!changes) throw std::runtime_error(fmt::format("{} is damaged at byte {}", file.string(), start));
+        ApplyPatch(record, *changes);
+    }
+    if (start == 0) throw std::runtime_error(file.string() + " holds no game");
+    return std::move(record.get_object());
+}
 
 }  // namespace
 
@@ -17,47 +53,37 @@ SaveFiles::SaveFiles(const fs::path& dataFolder)
     if (!Folder.empty()) Engine::CleanScratchFolder(Engine::ScratchFolderIn(Folder));
 }
 
-SavedGame SaveFiles::Load() const {
-    SavedGame game{.Saved = Shelf(Read(SavedName))};
-    const Document players = Read(PlayersName);
-    for (const auto& entry : players) {
-        Document saved = DocumentIn(players, entry.key());
-        Player& player = game.Players[IdOf(entry.key())];
-        player.Token = TextIn(saved, "token");
-        player.Wire = DocumentIn(saved, "player");
-        saved.erase("token");
-        saved.erase("player");
-        player.Own = Shelf(saved);
-        if (player.Token.empty() || player.Id() < FirstPlayerId || player.Id() != IdOf(entry.key()))
-            throw std::runtime_error((Folder / PlayersName).string() + " holds a player without his id or token");
-    }
-    return game;
+Document SaveFiles::Load() const {
+    if (Folder.empty()) return {};
+    const bool isOlder = !fs::exists(Folder / GameName);
+    Document record = isOlder ? ReadOlder(Folder) : ReadLines(Folder / GameName);
+    CheckPlayers(DocumentIn(record, "players"), Folder / (isOlder ? PlayersName : GameName));
+    return record;
 }
 
-void SaveFiles::Save(const World& world) {
+void SaveFiles::Save(World& world) {
     if (Folder.empty()) return;
-    Document players;
-    for (const auto& [id, player] : world.Players) {
-        Document saved{{"token", player.Token}, {"player", player.Wire}};
-        Add(saved, player.Own.Whole());
-        players[Key(id)] = std::move(saved);
+    const boost::json::value changes = world.UpdateRecord();
+    if (!_file.is_open() || _size > MostTimesWhole * _sizeOfWhole) return WriteWhole(world.Record());
+    if (changes.is_null()) return;
+
+    const std::string line = serialize(changes) + '\n';
+    if (!(_file << line).flush()) {
+        _file = {};  // it may end with half a line
+        throw std::system_error(errno, std::generic_category(), "cannot write " + (Folder / GameName).string());
     }
-    Write(SavedName, world.Saved.Whole(), _lastSaved);  // first: a player may name a guild that stands there
-    Write(PlayersName, players, _lastPlayers);
+    _size += line.size();
 }
 
-Document SaveFiles::Read(const char* name) const {
-    return !Folder.empty() && fs::exists(Folder / name) ? ReadDocument(Folder / name) : Document();
-}
-
-void SaveFiles::Write(const char* name, const Document& document, std::string& lastText) const {
-    std::string text = serialize(document);
-    if (text == lastText) return;
-    lastText = std::move(text);
-
+void SaveFiles::WriteWhole(const Document& record) {
+    _file = {};
+    const std::string line = serialize(record) + '\n';
     fs::create_directories(Folder);
     fs::permissions(Folder, fs::perms::owner_all);  // the tokens lie there
-    Engine::SaveFileSafely(Folder / name, lastText, Engine::ScratchFolderIn(Folder));
+    Engine::SaveFileSafely(Folder / GameName, line, Engine::ScratchFolderIn(Folder));
+    for (const char* older : {PlayersName, SharedName}) fs::remove(Folder / older);
+    _file.open(Folder / GameName, std::ios::binary | std::ios::app);
+    _size = _sizeOfWhole = line.size();
 }
 
 }  // namespace Server

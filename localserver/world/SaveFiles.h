@@ -1,7 +1,10 @@
-// Keeps the game from one run of the server to the next, in the folder "localserver" of the client's data folder:
-// the players in Players.json, and World::Saved in Saved.json.
+// Keeps the game from one run of the server to the next, in Game.jsonl in the folder "localserver" of the client's data
+// folder. Its first line is the whole record; each further one has what has changed since, as a merge patch. So all
+// that belongs together is saved together, and a roll writes no more than it has changed.
 #pragma once
 #include "localserver/world/World.h"
+
+#include <fstream>
 
 namespace Server {
 
@@ -9,18 +12,18 @@ class SaveFiles {
 public:
     explicit SaveFiles(const std::filesystem::path& dataFolder);  // with an empty one, nothing is kept
 
-    // Empty without the files. Throws std::runtime_error for a damaged one, which the next Save would destroy.
-    SavedGame Load() const;
-    // Writes only what differs from the last time. Throws std::system_error, and tries again after the next change.
-    void Save(const World& world);
+    // The record; an empty one of a new game. Throws std::runtime_error for a damaged file, which the next Save would
+    // destroy. A last line that a crash has cut off is no damage: what it holds was never answered.
+    Document Load() const;
+    void Save(World& world);  // throws std::system_error; the next one then saves all that is missing
 
     const std::filesystem::path Folder;
 
 private:
-    Document Read(const char* name) const;
-    void Write(const char* name, const Document& document, std::string& lastText) const;
+    void WriteWhole(const Document& record);
 
-    std::string _lastPlayers = "{}", _lastSaved = "{}";
+    std::ofstream _file;  // open once the whole has been written
+    std::size_t _size = 0, _sizeOfWhole = 0;
 };
 
 }  // namespace Server

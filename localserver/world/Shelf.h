@@ -22,8 +22,16 @@ public:
     void AddMissing(const Document& members);
     Document Whole() const;
 
+    boost::json::value UpdateRecord(boost::json::value& record) const;  // see Kept.h
+
 private:
-    std::map<std::string, boost::json::value, std::less<>> _values;
+    struct Entry {
+        boost::json::value Content;
+        mutable bool IsSaved = false;
+    };
+    boost::json::value& Change(std::string_view name);
+
+    std::map<std::string, Entry, std::less<>> _entries;
 };
 
 }  // namespace Server

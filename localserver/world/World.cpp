@@ -3,19 +3,27 @@
 #include "localserver/world/Content.h"
 #include "localserver/world/Subject.h"
 
+#include <fmt/format.h>
 #include <utility>
 
 namespace Server {
 
-World::World(WorldSettings settings, SavedGame game, std::int64_t now)
+namespace {
+
+constexpr std::string_view PlayersPart = "players", SharedPart = "shared", StatesPart = "states";  // of the record
+
+}  // namespace
+
+World::World(WorldSettings settings, Document record, std::int64_t now)
     : Settings(std::move(settings)),
       Content(GatherContent(Settings.Product)),
       StaticData(DocumentIn(Content, "StaticData")),
       Guilds(DocumentIn(Content, "Guilds")),
-      Players(std::move(game.Players)),
-      Saved(std::move(game.Saved)),
-      _chance(static_cast<std::uint32_t>(Settings.Seed)) {
-    for (auto& [id, player] : Players) {
+      Saved(DocumentIn(record, SharedPart)),
+      _chance(static_cast<std::uint32_t>(Settings.Seed)),
+      _record(std::move(record)) {
+    for (const auto& [id, saved] : DocumentIn(_record, PlayersPart)) {
+        Player& player = Players[IdOf(id)] = Player::Saved(saved.as_object());
         player.Own.AddMissing(DocumentIn(Content, "Belongings"));
         KeepLevel(player);
     }
@@ -48,6 +56,26 @@ Document World::Answer(const Document& request, std::int64_t now) {
         for (const Task& addition : subject.Additions)
             if (addition.Name == name || addition.Name == AnyTask) addition.Perform(call, answer);
     return answer;
+}
+
+boost::json::value World::UpdateRecord() {
+    boost::json::value changes, states;
+    NoteChange(changes, PlayersPart, UpdateRecordOf(_record[PlayersPart], Players));
+    NoteChange(changes, SharedPart, UpdateRecordOf(_record[SharedPart], Saved));
+    for (const auto& [kind, state] : _states)
+        if (state.Update && !std::exchange(state.IsSaved, true))
+            NoteChange(states, state.Name, state.Update(DocumentAt(_record, StatesPart)[state.Name], state.Content));
+    NoteChange(changes, StatesPart, std::move(states));
+    return changes;
+}
+
+void World::Restore(std::string_view state, const std::function<void(const boost::json::value&)>& read) const {
+    const auto* saved = DocumentIn(_record, StatesPart).if_contains(state);
+    try {
+        if (saved) read(*saved);
+    } catch (const std::exception& error) {
+        throw std::runtime_error(fmt::format("The saved \"{}\" cannot be read: {}", state, error.what()));
+    }
 }
 
 std::vector<Push> World::TakePushes() { return std::exchange(_pushes, {}); }

@@ -2,10 +2,12 @@
 // come out. It holds what all subjects share, and gives each its turn; the rules are theirs. Times are Unix seconds.
 #pragma once
 #include "localserver/wire/AssetFiles.h"
+#include "localserver/world/Kept.h"
 #include "localserver/world/Player.h"
 #include "localserver/world/WorldSettings.h"
 
 #include <any>
+#include <functional>
 #include <random>
 #include <typeindex>
 #include <vector>
@@ -20,16 +22,11 @@ struct Push {
     std::string Text;
 };
 
-// What outlives a server.
-struct SavedGame {
-    std::map<PlayerId, Player> Players{};
-    Shelf Saved{};
-};
-
 class World {
 public:
-    // Its first battles are under way at `now`. Throws std::runtime_error when its content cannot be read.
-    World(WorldSettings settings, SavedGame game, std::int64_t now);
+    // A new one, whose first battles are under way at `now`, or that of this record. Throws std::runtime_error when its
+    // content or the record cannot be read.
+    World(WorldSettings settings, Document record, std::int64_t now);
 
     void Advance(std::int64_t now);  // does what has fallen due; years take no longer than two hours
     // Of a world that has been advanced to `now`.
@@ -43,15 +40,23 @@ public:
 
     std::int64_t Setup(std::string_view key) const { return NumberIn(DocumentIn(StaticData, "setup"), key); }
 
-    // What a subject remembers until the server ends, in a struct of its own. It is made when it is first asked for.
+    // What a subject remembers, in a struct of its own. It is made when it is first asked for, and ends with the server
+    // unless it has a Name: see Kept.h.
     template <class Kind>
     Kind& State() {
-        return StateOf<Kind>();
+        StateEntry& entry = StateOf<Kind>();
+        entry.IsSaved = false;
+        return std::any_cast<Kind&>(entry.Content);
     }
     template <class Kind>
     const Kind& State() const {
-        return StateOf<Kind>();
+        return std::any_cast<const Kind&>(StateOf<Kind>().Content);
     }
+
+    // All that outlives the server, as it was when UpdateRecord was called last. That gives what has changed since the
+    // time before, as a merge patch.
+    const Document& Record() const { return _record; }
+    boost::json::value UpdateRecord();
 
     const WorldSettings Settings;
     const Document Content;  // see GatherContent
@@ -69,15 +74,33 @@ public:
 private:
     void Translate(Document& message, std::string_view language) const;
 
+    struct StateEntry {
+        std::any Content;
+        mutable bool IsSaved = false;
+        std::string_view Name{};
+        boost::json::value (*Update)(boost::json::value& record, const std::any& content) = nullptr;
+    };
+
     template <class Kind>
-    Kind& StateOf() const {
-        std::any& state = _states[typeid(Kind)];
-        return state.has_value() ? std::any_cast<Kind&>(state) : state.emplace<Kind>();
+    StateEntry& StateOf() const {
+        StateEntry& entry = _states[typeid(Kind)];
+        if (entry.Content.has_value()) return entry;
+        Kind& state = entry.Content.emplace<Kind>();
+        if constexpr (requires { Kind::Name; }) {
+            entry.Name = Kind::Name;
+            entry.Update = [](boost::json::value& record, const std::any& content) {
+                return UpdateRecordOf(record, std::any_cast<const Kind&>(content));
+            };
+            Restore(Kind::Name, [&](const boost::json::value& saved) { Read(saved, state); });
+        }
+        return entry;
     }
+    void Restore(std::string_view state, const std::function<void(const boost::json::value&)>& read) const;
 
     std::mt19937 _chance;
     std::vector<Push> _pushes;
-    mutable std::map<std::type_index, std::any> _states;
+    Document _record;
+    mutable std::map<std::type_index, StateEntry> _states;
 };
 
 }  // namespace Server

@@ -21,6 +21,11 @@ constexpr std::int64_t Ease = 8;           // of a side that is ahead: how much 
 constexpr std::size_t BossRivals = 3;
 constexpr std::int64_t MostCrits = 20;  // in one answer: about what a crit brings at x10 with all bonuses
 
+std::map<BattleKind, AtBattleEnd::Finishing>& Finishings() {
+    static std::map<BattleKind, AtBattleEnd::Finishing> finishings;
+    return finishings;
+}
+
 std::vector<std::size_t> PlacesOfOwnPeople(const array& fighters) {
     std::vector<std::size_t> places;
     for (std::size_t place = 0; place < fighters.size(); ++place)
@@ -47,7 +52,7 @@ void Score(World& world, Battle& battle, std::int64_t line, std::size_t place, s
     Document& fighter = battle.Fighters(line)[place].as_object();
     NumberAt(fighter, "sc") += amount;
     OwnPerson(world, NumberIn(fighter, "id"))["lts"] = battle.ScoreTime;
-    ++NumberAt(battle.Wire, "msgidx");
+    battle.MarkChanged();
     scorers[line].insert(place);
 }
 
@@ -99,7 +104,7 @@ void FinishLine(World& world, Battle& battle) {
     const std::int64_t line = NumberAt(battle.Wire, "finline")++;
     const auto [none, first, second] = SumsOf(battle.Fighters(line));
     Add(battle.Wire, {{"sum1", first}, {"sum2", second}});
-    ++NumberAt(battle.Wire, "msgidx");
+    battle.MarkChanged();
 
     if (const std::int64_t winner = TeamWithMore(first, second)) {
         NumberAt(battle.Wire, winner == 1 ? "r1" : "r2") +=
@@ -129,6 +134,13 @@ void PushLine(World& world, Battle& battle, std::int64_t line, const std::set<st
 }
 
 }  // namespace
+
+AtBattleEnd::AtBattleEnd(BattleKind kind, Finishing finish) { Finishings()[kind] = finish; }
+
+void Battle::MarkChanged() {
+    ++NumberAt(Wire, "msgidx");
+    IsSaved = false;
+}
 
 std::int64_t Battle::Winner() const { return TeamWithMore(NumberIn(Wire, "r1"), NumberIn(Wire, "r2")); }
 
@@ -180,6 +192,7 @@ Battle NewBattle(World& world, GuildId first, GuildId second, std::int64_t start
 bool Enlist(Battle& battle, const Player& player) {
     if (battle.Kind == BattleKind::BossEvent || !battle.TeamOf(player.Guild())) return false;
     FighterOf(battle, PlayersLine, player)["ow"] = 1;
+    battle.MarkChanged();
     return true;
 }
 
@@ -191,7 +204,7 @@ std::vector<std::int64_t> Discharge(Battle& battle, const Player& player) {
         const auto own = std::ranges::find_if(fighters, [&](const auto& one) { return one.at("id") == player.Id(); });
         if (own == fighters.end()) continue;
         fighters.erase(own);
-        ++NumberAt(battle.Wire, "msgidx");
+        battle.MarkChanged();
         left.push_back(line);
     }
     return left;
@@ -203,6 +216,7 @@ void RenewFighters(Battle& battle, const Player& player) {
             if (fighter.at("id") != player.Id()) continue;
             fighter.at("nm") = TextIn(player.Wire, "name");
             Add(fighter.as_object(), Only(player.Wire, {"skin", "horse"}));
+            battle.MarkChanged();
         }
 }
 
@@ -210,7 +224,7 @@ Document& FighterOf(Battle& battle, std::int64_t line, const Player& player) {
     array& fighters = battle.Fighters(line);
     for (auto& fighter : fighters)
         if (fighter.at("id") == player.Id()) return fighter.as_object();
-    ++NumberAt(battle.Wire, "msgidx");
+    battle.MarkChanged();
     return fighters.emplace_back(NewFighter(player.Id(), player.Wire, battle.TeamOf(player.Guild()), false))
         .as_object();
 }
@@ -230,7 +244,7 @@ void Play(World& world, Battle& battle, std::int64_t now) {
         FinishLine(world, battle);
         for (const std::size_t place : PlacesOfOwnPeople(battle.Fighters(line))) scorers[line].insert(place);
         PushLine(world, battle, line, scorers.extract(line).mapped(), now);
-        if (battle.HasEnded()) battle.Finish(world, battle, now);
+        if (battle.HasEnded()) Finishings().at(battle.Kind)(world, battle, now);
     }
     for (const auto& [line, places] : scorers) PushLine(world, battle, line, places, now);
 }

@@ -1,9 +1,9 @@
 // One battle: who stands on its lines, how they score, and how its lines end.
 #pragma once
+#include "localserver/world/Kept.h"
 #include "localserver/world/Player.h"
 
 #include <array>
-#include <map>
 #include <vector>
 
 namespace Server {
@@ -12,6 +12,7 @@ constexpr std::int64_t LineCount = 10;
 constexpr std::int64_t PlayersLine = LineCount - 1;  // the one that players own
 
 enum class BattleKind { League, Tournament, BossEvent };
+BOOST_DESCRIBE_ENUM(BattleKind, League, Tournament, BossEvent)
 
 // Its teams are 1 and 2; 0 is neither. A boss event has one line, on which every guild is team 1.
 struct Battle {
@@ -25,28 +26,40 @@ struct Battle {
     std::int64_t TeamOf(GuildId guild) const;
     std::int64_t Winner() const;  // by the points so far
     boost::json::array& Fighters(std::int64_t line) { return Wire.at("fighters").at(Key(line)).as_array(); }
+    void MarkChanged();  // after each change: a client that comes back asks for what is new, and only that is saved
 
     BattleId Id = 0;
     Document Wire;                           // its entry in "battle_log"
     std::array<std::int64_t, 3> LinesWon{};  // by team
     std::int64_t ScoreTime = 0;              // when one of the world's own people last scored
     BattleKind Kind = BattleKind::League;
-    void (*Finish)(World& world, const Battle& battle, std::int64_t now) = nullptr;  // after its last line
+    mutable bool IsSaved = false;
+};
+BOOST_DESCRIBE_STRUCT(Battle, (), (Id, Wire, LinesWon, ScoreTime, Kind))
+
+// What follows the last line of each battle of a kind, as one object in the file of its subject.
+struct AtBattleEnd {
+    using Finishing = void (*)(World& world, const Battle& battle, std::int64_t now);
+    AtBattleEnd(BattleKind kind, Finishing finish);
 };
 
 struct Standing {
     std::int64_t LinesWon = 0, BattlesWon = 0, BattlesDone = 0;
 };
+BOOST_DESCRIBE_STRUCT(Standing, (), (LinesWon, BattlesWon, BattlesDone))
 
 // World::State has it.
 struct League {
+    static constexpr std::string_view Name = "league";
+
     std::vector<GuildId> Guilds;         // those that fight
     std::map<BattleId, Battle> Battles;  // of every kind
     std::map<GuildId, Standing> Standings;
     std::int64_t Origin = 0;  // the start of round 0
     std::int64_t NextRound = 0;
-    std::optional<std::int64_t> PlayedUpTo;
+    std::int64_t PlayedUpTo = 0;
 };
+BOOST_DESCRIBE_STRUCT(League, (), (Guilds, Battles, Standings, Origin, NextRound, PlayedUpTo))
 
 // Gives it an id that no server on this data folder has used, and puts it among the battles. Nobody is told.
 Battle& AddBattle(World& world, Battle battle);

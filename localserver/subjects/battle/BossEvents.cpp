@@ -16,13 +16,16 @@ using boost::json::array;
 
 constexpr std::int64_t ResultLayout = 13;
 constexpr std::int64_t LongestStreak = 20, StreakSeconds = 600;
-constexpr std::string_view Streaks = "boss_event_streak";
+constexpr std::string_view Streaks = "boss_event_streak";  // also in Player::Own
 
 struct Calendar {
+    static constexpr std::string_view Name = "boss_events";
+
     std::int64_t Origin = 0;  // the start of turn 0, which is over when the world opens
     std::int64_t NextTurn = 0;
     BattleId Running = 0;
 };
+BOOST_DESCRIBE_STRUCT(Calendar, (), (Origin, NextTurn, Running))
 
 std::int64_t Seconds(const World& world) { return world.Settings.Figures.at("BossEventSeconds"); }
 std::int64_t StartOf(const World& world, std::int64_t turn) {
@@ -62,7 +65,7 @@ bool Muster(World& world, Battle& battle) {
         add(id, player.Wire);
     }
     if (fighters.size() == before) return false;
-    ++NumberAt(battle.Wire, "msgidx");
+    battle.MarkChanged();
     return true;
 }
 
@@ -98,8 +101,7 @@ void Begin(World& world, std::int64_t turn, std::int64_t now) {
                                                 {"linescnt", 1},
                                                 {"finline", 0}},
                                        .ScoreTime = start,
-                                       .Kind = BattleKind::BossEvent,
-                                       .Finish = GiveRewards});
+                                       .Kind = BattleKind::BossEvent});
     DocumentAt(battle.Wire, "fighters")[Key(0)] = array();
     Muster(world, battle);
     world.State<Calendar>().Running = battle.Id;
@@ -107,11 +109,13 @@ void Begin(World& world, std::int64_t turn, std::int64_t now) {
     Play(world, battle, now);
 }
 
-void Open(World& world, std::int64_t now) { world.State<Calendar>().Origin = now - Seconds(world); }
-
 void Advance(World& world, std::int64_t now) {
     if (!world.Settings.HasEvents) return;
     Calendar& calendar = world.State<Calendar>();
+    const auto& battles = world.State<League>().Battles;
+    // When the clock has gone back, the league forgets the one that was running. Then all is as in a new world.
+    if (calendar.Origin == 0 || (now < StartOf(world, calendar.NextTurn) && !battles.contains(calendar.Running)))
+        calendar.Origin = now - (calendar.NextTurn + 1) * Seconds(world);
     // After a leap of the clock only the running one and the one before it are played.
     calendar.NextTurn = std::max(calendar.NextTurn, (now - calendar.Origin) / Seconds(world) - 1);
     while (StartOf(world, calendar.NextTurn) <= now) Begin(world, calendar.NextTurn++, now);
@@ -123,12 +127,12 @@ void Advance(World& world, std::int64_t now) {
 void AddCalendar(const Call& call, Document& answer) {
     if (!call.World.Settings.HasEvents) return;
     answer["boss_events"] = DescribeNext(call.World);
-    answer[Streaks] = call.Sender->Passing[Streaks];
+    answer[Streaks] = call.Sender->Own[Streaks];
 }
 
 void LengthenStreak(const Call& call, Document& answer) {
     if (!answer.contains("move")) return;  // he could not pay
-    Document& streaks = call.Sender->Passing[Streaks];
+    Document& streaks = call.Sender->Own[Streaks];
     EraseExpired(streaks, "expts", call.Now);
     Document& streak = DocumentAt(streaks, Key(NumberIn(call.Request, "battle_id")));
     Add(streak, {{"multiplier", std::min(NumberIn(streak, "multiplier") + 1, LongestStreak)},
@@ -145,9 +149,9 @@ void GetPlayers(const Call& call, Document& answer) {
         AddProfile(call.World, NumberIn(fighter.as_object(), "id"), answer, call.Now);
 }
 
+const AtBattleEnd atBattleEnd{BattleKind::BossEvent, GiveRewards};
 const Registered registered{
     {.Data = "BossEvents.json",
-     .Open = Open,
      .Advance = Advance,
      .Tasks = {{"logged/bossevent/getplayers", GetPlayers}},
      .Additions = {{LoginTask, AddCalendar}, {RestoreTask, AddCalendar}, {"logged/bossevent/move", LengthenStreak}}}};
@@ -159,7 +163,7 @@ std::int64_t GoldFactor(const World& world, const Battle& battle, std::string_vi
 }
 
 std::int64_t StreakBonus(const Player& player, const Battle& battle, std::int64_t now) {
-    const Document& streak = DocumentIn(player.Passing[Streaks], Key(battle.Id));
+    const Document& streak = DocumentIn(player.Own[Streaks], Key(battle.Id));
     return now < NumberIn(streak, "expts") ? NumberIn(streak, "multiplier") : 0;
 }
 

@@ -52,7 +52,6 @@ void Schedule(World& world, GuildId first, GuildId second, std::int64_t round, s
     League& league = world.State<League>();
     const std::int64_t start = league.Origin + round * RoundSeconds(world);
     Battle& battle = AddBattle(world, NewBattle(world, first, second, start, world.Settings.LineSeconds));
-    battle.Finish = FinishBattle;
     battle.Wire["sday"] = SeasonDayAt(world, start);
     Announce(world, battle, now);
     Play(world, battle, now);
@@ -82,8 +81,9 @@ void MakeNumberEven(World& world) {
             Admit(world, IdOf(guild.key()));
 }
 
-// Round 0 is half over, and round 1 begins.
+// In a new world round 0 is half over, and round 1 begins.
 void Open(World& world, std::int64_t now) {
+    if (!world.State<League>().Guilds.empty()) return;
     world.State<League>().Origin = now - RoundSeconds(world);
     for (const auto& guild : std::span(world.Guilds.begin(), FirstGuildCount)) Admit(world, IdOf(guild.key()));
     for (const auto& [id, player] : world.Players)
@@ -107,25 +107,35 @@ void Enter(World& world, GuildId guild, std::int64_t now) {
             if (!former.contains(first) || !former.contains(second)) Schedule(world, first, second, round, now);
 }
 
-void ForgetOldBattles(World& world, std::int64_t now) {
+template <class Test>
+void ForgetBattles(World& world, std::int64_t now, Test isForgotten) {
     Document forgotten;
     std::erase_if(world.State<League>().Battles, [&](const auto& entry) {
-        const bool isOld = entry.second.End() + KeptSeconds <= now;
-        if (isOld) forgotten[Key(entry.first)] = Document{{"del", 1}};
-        return isOld;
+        if (!isForgotten(entry.second)) return false;
+        forgotten[Key(entry.first)] = Document{{"del", 1}};
+        return true;
     });
     if (forgotten.empty()) return;
     for (const auto& [id, player] : world.Players) world.Tell(id, {{"battle_log", forgotten}}, now);
+}
+
+// When the clock has gone back, or a round lasts longer than it did: the next one would be far away. So it begins as a
+// new world does, with a round that is half over.
+void BeginAnew(World& world, std::int64_t now) {
+    League& league = world.State<League>();
+    ForgetBattles(world, now, [&](const Battle& battle) { return battle.Start() > now; });
+    league.Origin = now - (league.NextRound + 1) * RoundSeconds(world);
 }
 
 void Advance(World& world, std::int64_t now) {
     League& league = world.State<League>();
     if (std::exchange(league.PlayedUpTo, now) == now) return;
     for (auto& [id, battle] : league.Battles) Play(world, battle, now);
-    ForgetOldBattles(world, now);
+    ForgetBattles(world, now, [&](const Battle& battle) { return battle.End() + KeptSeconds <= now; });
 
-    // After a leap of the clock, the rounds whose results would have expired by now are never played.
     const std::int64_t seconds = RoundSeconds(world);
+    if (league.Origin + league.NextRound * seconds > now + 3 * seconds) BeginAnew(world, now);
+    // After a leap of the clock, the rounds whose results would have expired by now are never played.
     league.NextRound = std::max(league.NextRound, (now - GiftLifeSeconds - league.Origin) / seconds - 1);
     for (; league.Origin + (league.NextRound - 1) * seconds <= now; ++league.NextRound)
         AddRound(world, league.NextRound, now);
@@ -136,6 +146,7 @@ void Welcome(World& world, Player& player, std::int64_t) {
         if (!battle.HasEnded()) Enlist(battle, player);
 }
 
+const AtBattleEnd atBattleEnd{BattleKind::League, FinishBattle};
 const Registered registered{{.Stage = Stage::Battles, .Open = Open, .Welcome = Welcome, .Advance = Advance}};
 
 }  // namespace
@@ -153,7 +164,7 @@ bool AddAttackPoints(World& world, const Player& player, std::int64_t points, Do
     }
     Document& fighter = FighterOf(*earliest, PlayersLine, player);
     NumberAt(fighter, "sc") += points;
-    ++NumberAt(earliest->Wire, "msgidx");
+    earliest->MarkChanged();
     const Document log = DescribeLine(*earliest, PlayersLine, array(1, fighter));
     answer["battle_log"] = log;
     TellWatchers(world, *earliest, {{"battle_log", log}}, now, player.Id());

@@ -160,7 +160,7 @@ Document Move(const Call& call, Battle& battle, std::int64_t line, Document& fig
     }
     move["val"] = value;
     NumberAt(fighter, "sc") += score;
-    ++NumberAt(battle.Wire, "msgidx");
+    battle.MarkChanged();
     AddXp(player, xp, answer);
     return move;
 }

@@ -27,20 +27,25 @@ struct Entrant {
     GuildId Guild = 0;
     std::int64_t Defeats = 0;  // a bit for each stage, the first one highest: the lower, the better it has fared
 };
+BOOST_DESCRIBE_STRUCT(Entrant, (), (Guild, Defeats))
 
 struct Match {
     BattleId Battle = 0;
     Document Entry;          // in "tournament_list"; it outlasts the battle
     std::int64_t Round = 0;  // for the results' "tournament_stage"
 };
+BOOST_DESCRIBE_STRUCT(Match, (), (Battle, Entry, Round))
 
 struct Tournament {
+    static constexpr std::string_view Name = "tournament";
+
     std::int64_t Start = 0;
     std::int64_t Stage = 1;
     std::vector<Entrant> Field;     // the first meets the second, and so on
     std::vector<Match> Bracket;     // ends with those of this stage that have begun
     std::size_t MatchesBefore = 0;  // this stage
 };
+BOOST_DESCRIBE_STRUCT(Tournament, (), (Start, Stage, Field, Bracket, MatchesBefore))
 
 std::int64_t StageSeconds(const World& world) { return world.Settings.Figures.at("StageSeconds"); }
 std::int64_t Seconds(const World& world) { return StageCount * StageSeconds(world); }
@@ -105,12 +110,15 @@ void Announce(World& world, std::int64_t now) {
 // ---- The matches
 
 void FinishMatch(World& world, const Battle& battle, std::int64_t now) {
-    Match& match = *std::ranges::find(world.State<Tournament>().Bracket, battle.Id, &Match::Battle);
-    Add(match.Entry, DescribeCourse(battle));
-    GiveResults(
-        world, battle,
-        {{"layout", BattleLayout}, {"tournament_stage", match.Round}, {"battle_tournament_type", match.Entry.at("t")}},
-        now);
+    std::vector<Match>& bracket = world.State<Tournament>().Bracket;
+    const auto match = std::ranges::find(bracket, battle.Id, &Match::Battle);
+    if (match == bracket.end()) return;  // of a cup that a clock gone back has ended
+    Add(match->Entry, DescribeCourse(battle));
+    GiveResults(world, battle,
+                {{"layout", BattleLayout},
+                 {"tournament_stage", match->Round},
+                 {"battle_tournament_type", match->Entry.at("t")}},
+                now);
 }
 
 void BeginMatch(World& world, std::size_t pair, std::int64_t now) {
@@ -120,7 +128,6 @@ void BeginMatch(World& world, std::size_t pair, std::int64_t now) {
     const std::int64_t start = StageEnd(world) - StageSeconds(world);
     Battle& battle = AddBattle(world, NewBattle(world, first, second, start, StageSeconds(world) / LineCount));
     battle.Kind = BattleKind::Tournament;
-    battle.Finish = FinishMatch;
     Add(battle.Wire, {{"typ", "tournament"}, {"eid", NumberIn(CatalogueEntry(world), "id")}});
 
     const char* type = tournament.Stage < StageCount || pair > 1 ? "n" : pair == 0 ? "f" : "t";
@@ -242,10 +249,19 @@ void NextStage(World& world, std::int64_t now) {
 
 // ---- The subject
 
-void Open(World& world, std::int64_t now) { world.State<Tournament>().Start = now; }
+// Or the clock has gone back, and the league has forgotten the battles that were running.
+bool IsNew(const World& world, std::int64_t now) {
+    const Tournament& tournament = world.State<Tournament>();
+    return tournament.Start == 0 || (now < StageEnd(world) && !tournament.Bracket.empty() &&
+                                     !world.State<League>().Battles.contains(tournament.Bracket.back().Battle));
+}
 
 void Advance(World& world, std::int64_t now) {
     if (!world.Settings.HasEvents) return;
+    if (IsNew(world, now)) {
+        world.State<Tournament>() = {};
+        world.State<Tournament>().Start = now;
+    }
     BeginMatches(world, now);
     while (StageEnd(world) <= now) NextStage(world, now);
     for (auto& [id, player] : world.Players) GiveNextResult(world, player, now);  // the former one may have expired
@@ -261,6 +277,7 @@ bool EndStage(World& world, std::string_view argument, std::int64_t now) {
         if (battle.Kind != BattleKind::Tournament || battle.HasEnded()) continue;
         NumberAt(battle.Wire, "livets") -= left;
         battle.ScoreTime -= left;
+        battle.MarkChanged();
         TellWatchers(world, battle, {{"battle_log", DescribeWhole(battle)}}, now);
         Play(world, battle, now);
     }
@@ -276,8 +293,8 @@ void AddTournament(const Call& call, Document& answer) {
     AddGuests(call.World, answer, call.Now);
 }
 
+const AtBattleEnd atBattleEnd{BattleKind::Tournament, FinishMatch};
 const Registered registered{{.Data = "Tournament.json",
-                             .Open = Open,
                              .Advance = Advance,
                              .Tasks = {{"logged/tournament/getlist", AddTournament}},
                              .Additions = {{LoginTask, AddTournament},

@@ -221,7 +221,9 @@ TEST_F(EventSubjectsTest, WhoCanNoLongerWinTheCupIsNotToldOfTheFinals) {
 }
 
 TEST_F(EventSubjectsTest, NoBattleIdComesTwiceOnOneDataFolder) {
-    EXPECT_GT(Restarted().State<League>().Battles.begin()->first, Game.State<League>().Battles.rbegin()->first);
+    World next = Restarted();
+    next.Advance(Now + Day);
+    EXPECT_GT(next.State<League>().Battles.begin()->first, Game.State<League>().Battles.rbegin()->first);
 }
 
 }  // namespace

@@ -156,7 +156,7 @@ TEST_F(GuildSubjectsTest, AFounderLeadsHisGuildAndItIsSaved) {
     EXPECT_EQ(RoleOf(next, guild, mate.Id()), Role::Deputy);
     const Document described = DescribeGuild(next, guild, Now);
     EXPECT_EQ(Only(described, {"n", "open", "banner"}), parse(R"({"n":"Skylarks","open":0,"banner":[1,2,0,3,4,5]})"));
-    EXPECT_EQ(ListIn(described, "battles").size(), 3u);
+    EXPECT_EQ(ListIn(described, "battles"), CurrentBattleIds(Game, guild, Now));
 }
 
 TEST_F(GuildSubjectsTest, TheWorldsOwnPeopleKeepToTheLevelCapOfTheirDivision) {

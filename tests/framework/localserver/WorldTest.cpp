@@ -353,22 +353,31 @@ TEST_F(WorldTest, NobodyWaitsForATimeThatAWrongClockHasTold) {
     EXPECT_GE(me.Own["gifts"].size(), gifts + 6);
 }
 
-TEST_F(WorldTest, SavedPlayersGoOnInNewBattlesAndADamagedFileIsRefused) {
+TEST_F(WorldTest, SavedPlayersGoOnAndADamagedFileIsRefused) {
     Roll("Attack", 30);
     World next = Restarted();
     const Document request{{"task", "logged/player/init"}, {"token", Me.Token}};
-    const Document login = next.Answer(request, Now);
-    EXPECT_EQ(login.at("player"), Game.Answer(request, Now).at("player"));
-    EXPECT_EQ(login.at("gifts"), Me.Own["gifts"]);
-    EXPECT_EQ(At(DocumentIn(login, "battle_log").begin()->value(), "/fighters/9/4/sc"), 0);
+    const auto loginIn = [&](World& world) {
+        return Only(world.Answer(request, Now), {"player", "gifts", "battle_log"});
+    };
+    EXPECT_EQ(loginIn(next), loginIn(Game));
     EXPECT_EQ(next.AddPlayer(Now).Id(), Me.Id() + 1);
     next.Advance(Now + 180);
     EXPECT_EQ(next.Players.at(Me.Id()).Own["gifts"].size(), Me.Own["gifts"].size() + 1);
 
-    const Engine::TemporaryFolder folder;
-    for (const char* damaged : {"{", R"({"1001":5})"}) {
-        folder.Write("localserver/Players.json", damaged);
-        EXPECT_THROW(SaveFiles(folder.Path()).Load(), std::runtime_error) << damaged;
+    for (const auto& [file, damaged] : {std::pair("Players.json", "{"),
+                                        {"Players.json", R"({"1001":5})"},
+                                        {"Game.jsonl", ""},
+                                        {"Game.jsonl", "{}\n{\n{}\n"},
+                                        {"Game.jsonl", "{\"players\":{\"1001\":5}}\n"}}) {
+        const Engine::TemporaryFolder folder;
+        folder.Write(std::string("localserver/") + file, damaged);
+        try {
+            SaveFiles(folder.Path()).Load();
+            ADD_FAILURE() << damaged;
+        } catch (const std::runtime_error& error) {
+            EXPECT_THAT(error.what(), HasSubstr(file));
+        }
     }
 }
 

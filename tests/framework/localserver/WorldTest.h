@@ -82,7 +82,7 @@ struct WorldTest : Test {
     }
 
     // Saves the game, and gives a world that has read it.
-    World Restarted() const {
+    World Restarted() {
         const Engine::TemporaryFolder folder;
         SaveFiles(folder.Path()).Save(Game);
         return World(Game.Settings, SaveFiles(folder.Path()).Load(), Now);

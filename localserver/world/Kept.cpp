@@ -1,0 +1,40 @@
+#include "localserver/world/Kept.h"
+
+namespace Server {
+
+using boost::json::value;
+
+void NoteChange(value& changes, std::string_view key, value change) {
+    if (!change.is_null()) DocumentOf(changes)[key] = std::move(change);
+}
+
+value UpdateRecord(value& record, const Document& present) {
+    if (!record.is_object()) return record = present;
+    value changes;
+    Document& members = record.get_object();
+    for (const auto& [key, member] : present) NoteChange(changes, key, UpdateRecord(members[key], member));
+    if (members.size() != present.size())
+        DropMembers(members, changes, [&](std::string_view key) { return !present.contains(key); });
+    return changes;
+}
+
+value UpdateRecord(value& record, const value& present) {
+    if (const Document* members = present.if_object()) return UpdateRecord(record, *members);
+    return record == present ? value() : record = present;
+}
+
+void ApplyPatch(value& record, const value& patch) {
+    const Document* changes = patch.if_object();
+    if (!changes) {
+        record = patch;
+        return;
+    }
+    Document& members = DocumentOf(record);
+    for (const auto& [key, change] : *changes)
+        if (change.is_null())
+            members.stable_erase(key);
+        else
+            ApplyPatch(members[key], change);
+}
+
+}  // namespace Server
