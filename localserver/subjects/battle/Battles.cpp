@@ -2,6 +2,7 @@
 
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/subjects/hero/Looks.h"
+#include "localserver/subjects/season/Seasons.h"
 #include "localserver/world/World.h"
 
 #include <algorithm>
@@ -110,7 +111,7 @@ void FinishLine(World& world, Battle& battle) {
         NumberAt(battle.Wire, winner == 1 ? "r1" : "r2") +=
             world.StaticData.at("setup").at("linepoints").at(line).as_int64();
         ++battle.LinesWon.at(winner);
-        if (battle.Kind == BattleKind::League) ++world.State<League>().Standings[battle.GuildOf(winner)].LinesWon;
+        if (battle.Kind == BattleKind::League) ++StandingAt(world, battle.GuildOf(winner), battle.EndOf(line)).LinesWon;
     }
 }
 
@@ -147,6 +148,11 @@ std::int64_t Battle::Winner() const { return TeamWithMore(NumberIn(Wire, "r1"), 
 std::int64_t Battle::TeamOf(GuildId guild) const {
     if (Kind == BattleKind::BossEvent) return guild != 0 ? 1 : 0;
     return guild == GuildOf(1) ? 1 : guild == GuildOf(2) ? 2 : 0;
+}
+
+Standing& StandingAt(World& world, GuildId guild, std::int64_t time) {
+    League& league = world.State<League>();
+    return (time <= SeasonEnd(world) ? league.Standings : league.NextStandings)[guild];
 }
 
 Battle& AddBattle(World& world, Battle battle) {

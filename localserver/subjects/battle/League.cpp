@@ -34,17 +34,23 @@ void KeepResult(World& world, const Battle& battle) {
         if (start < battle.Start() && SeasonDayAt(world, start) == SeasonDayAt(world, battle.Start()))
             results.stable_erase(id);
     }
-    Document& result = DocumentAt(results, Key(battle.Id)) = DescribeForSchedule(battle);
-    Add(result, {{"l1", battle.LinesWon.at(1)}, {"l2", battle.LinesWon.at(2)}});
+    results[Key(battle.Id)] = DescribeForSchedule(battle);
 }
 
-void FinishBattle(World& world, const Battle& battle, std::int64_t now) {
+// Only the lines of a battle count that runs over a season's end.
+void CountBattle(World& world, const Battle& battle) {
+    const bool crossesEnd = battle.Start() < SeasonEnd(world) && battle.End() > SeasonEnd(world);
+    if (battle.Start() < SeasonStart(world) || crossesEnd) return;
     for (const std::int64_t team : {1, 2}) {
-        Standing& standing = world.State<League>().Standings[battle.GuildOf(team)];
+        Standing& standing = StandingAt(world, battle.GuildOf(team), battle.End());
         ++standing.BattlesDone;
         if (battle.Winner() == team) ++standing.BattlesWon;
     }
-    if (battle.Start() >= SeasonStart(world)) KeepResult(world, battle);
+    KeepResult(world, battle);
+}
+
+void FinishBattle(World& world, const Battle& battle, std::int64_t now) {
+    CountBattle(world, battle);
     GiveResults(world, battle, {}, now);
 }
 
@@ -71,7 +77,7 @@ void AddRound(World& world, std::int64_t round, std::int64_t now) {
 
 void Admit(World& world, GuildId guild) {
     world.State<League>().Guilds.push_back(guild);
-    world.State<League>().Standings[guild] = {};
+    world.State<League>().Standings.try_emplace(guild);
 }
 
 // While there is a guild left that does not fight.
@@ -81,9 +87,24 @@ void MakeNumberEven(World& world) {
             Admit(world, IdOf(guild.key()));
 }
 
+// An older server has kept no standings, but "l1" and "l2", the lines that each side has won, with the results.
+void CountOlderResults(World& world) {
+    for (const auto& [id, entry] : world.Saved[LastResults]) {
+        const Document& result = entry.as_object();
+        const std::int64_t lead = NumberIn(result, "r1") - NumberIn(result, "r2");
+        for (const auto& [guild, lines, hasWon] : {std::tuple("g1", "l1", lead > 0), {"g2", "l2", lead < 0}}) {
+            Standing& standing = world.State<League>().Standings[NumberIn(result, guild)];
+            standing.LinesWon += NumberIn(result, lines);
+            standing.BattlesWon += hasWon;
+            ++standing.BattlesDone;
+        }
+    }
+}
+
 // In a new world round 0 is half over, and round 1 begins.
 void Open(World& world, std::int64_t now) {
     if (!world.State<League>().Guilds.empty()) return;
+    CountOlderResults(world);
     world.State<League>().Origin = now - RoundSeconds(world);
     for (const auto& guild : std::span(world.Guilds.begin(), FirstGuildCount)) Admit(world, IdOf(guild.key()));
     for (const auto& [id, player] : world.Players)
@@ -189,7 +210,9 @@ std::pair<std::int64_t, std::vector<std::pair<GuildId, GuildId>>> RoundAfter(con
     return {origin + round * seconds, PairsInRound(world, round)};
 }
 
-bool IsInLeague(const World& world, GuildId guild) { return world.State<League>().Standings.contains(guild); }
+bool IsInLeague(const World& world, GuildId guild) {
+    return std::ranges::count(world.State<League>().Guilds, guild) > 0;
+}
 
 void FightForNewGuild(World& world, const Player& player, std::int64_t now) {
     for (auto& [id, battle] : world.State<League>().Battles) {

@@ -5,8 +5,7 @@
 
 namespace Server {
 
-// In World::Saved until the season ends: the last battles of each day, by id, as the schedule has them. "l1" and "l2"
-// are the lines that each side has won.
+// In World::Saved until the season ends: the last battles of each day, by id, as the schedule has them.
 constexpr std::string_view LastResults = "last_results";
 
 bool IsInLeague(const World& world, GuildId guild);

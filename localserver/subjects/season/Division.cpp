@@ -1,5 +1,5 @@
 // A division's table, its schedule and what its places win. Each of its sixteen guilds has a battle every day: on
-// paper, unless it really fights on that day.
+// paper, unless it fights in the league on that day.
 #include "localserver/subjects/battle/League.h"
 #include "localserver/subjects/gifts/Gifts.h"
 #include "localserver/subjects/guild/Guilds.h"
@@ -25,11 +25,22 @@ struct Division {
     std::vector<GuildId> Guilds;
 };
 
-// One that has ended or is set for a later day, or that is fought on paper only.
-struct FarBattle {
-    BattleId Id = 0;  // of one that a client may still ask for
+struct PaperBattle {
     GuildId First = 0, Second = 0;
     std::int64_t Start = 0;
+};
+BOOST_DESCRIBE_STRUCT(PaperBattle, (), (First, Second, Start))
+
+// Of the season, each day's as soon as it has begun: so nobody's lines change when a guild enters the league.
+struct PaperBattles {
+    static constexpr std::string_view Name = "paper_battles";
+
+    std::vector<PaperBattle> All;
+    std::int64_t Days = 0;  // that have begun
+};
+BOOST_DESCRIBE_STRUCT(PaperBattles, (), (All, Days))
+
+struct PaperResult {
     Standing OfFirst{}, OfSecond{};
     std::int64_t FirstPoints = 0, SecondPoints = 0;
 };
@@ -45,94 +56,84 @@ struct NextDivisions {
     std::map<GuildId, std::int64_t> Of;
 };
 
+std::vector<GuildId> GuildsIn(const World& world, std::int64_t division) {
+    std::vector<GuildId> guilds;
+    for (const Document* known : {&world.Guilds, &DocumentIn(world.Content, "PaperGuilds")})
+        for (const auto& [key, entry] : *known)
+            if (NumberIn(entry.as_object(), "div") == division) guilds.push_back(IdOf(key));
+    std::ranges::sort(guilds);
+    return guilds;
+}
+
 // That of `guild`, or the first. Where it has too many, those that fight come first.
 Division DivisionOf(const World& world, GuildId guild) {
     Division division{std::max<std::int64_t>(NumberIn(DocumentIn(world.Guilds, Key(guild)), "div"), 1), {}};
-    for (const Document* guilds : {&world.Guilds, &DocumentIn(world.Content, "PaperGuilds")})
-        for (const auto& [key, entry] : *guilds)
-            if (NumberIn(entry.as_object(), "div") == division.Number) division.Guilds.push_back(IdOf(key));
+    division.Guilds = GuildsIn(world, division.Number);
     if (division.Guilds.size() > GuildsInDivision) {
         std::ranges::stable_sort(division.Guilds, std::greater(),
                                  [&](GuildId one) { return IsInLeague(world, one) ? 1 + (one == guild) : 0; });
         division.Guilds.resize(GuildsInDivision);
+        std::ranges::sort(division.Guilds);
     }
-    std::ranges::sort(division.Guilds);
     return division;
 }
 
-void NoteEnd(FarBattle& battle) {
-    battle.OfFirst.BattlesDone = battle.OfSecond.BattlesDone = 1;
-    battle.OfFirst.BattlesWon = battle.FirstPoints > battle.SecondPoints;
-    battle.OfSecond.BattlesWon = battle.SecondPoints > battle.FirstPoints;
+std::int64_t StartOfDay(const World& world, std::int64_t day) { return SeasonStart(world) + day * Day; }  // from 0
+
+std::vector<PaperBattle> PairOnPaper(const World& world, std::int64_t division, std::int64_t day,
+                                     const std::set<GuildId>& fighting) {
+    std::vector<GuildId> others = GuildsIn(world, division);
+    std::erase_if(others, [&](GuildId guild) { return fighting.contains(guild); });
+    std::vector<PaperBattle> battles;
+    for (const auto& [first, second] : PairsOf(others, day)) {
+        const auto hour = FirstBattleHour + std::ssize(battles) * HoursBetweenBattles;
+        battles.push_back({first, second, StartOfDay(world, day) + hour * Hour});
+    }
+    return battles;
+}
+
+std::set<GuildId> GuildsInLeague(const World& world) {
+    const auto& guilds = world.State<League>().Guilds;
+    return {guilds.begin(), guilds.end()};
+}
+
+// On a day that has passed without the server, only those that have left a result have fought.
+std::set<GuildId> GuildsThatFoughtOn(const World& world, std::int64_t day) {
+    std::set<GuildId> guilds;
+    for (const auto& [id, result] : world.Saved[LastResults])
+        if (SeasonDayAt(world, NumberIn(result.as_object(), "ts")) == day + 1)
+            guilds.insert({NumberIn(result.as_object(), "g1"), NumberIn(result.as_object(), "g2")});
+    return guilds;
+}
+
+void BeginDays(World& world, std::int64_t now) {
+    const std::int64_t end = std::min(now + 1, SeasonEnd(world));
+    while (StartOfDay(world, std::as_const(world).State<PaperBattles>().Days) < end) {
+        PaperBattles& paper = world.State<PaperBattles>();
+        const std::int64_t day = paper.Days++;
+        const bool isToday = now < StartOfDay(world, day + 1);
+        const auto fighting = isToday ? GuildsInLeague(world) : GuildsThatFoughtOn(world, day);
+        for (std::int64_t division = 1; division <= LowestDivision; ++division)
+            for (const PaperBattle& battle : PairOnPaper(world, division, day, fighting)) paper.All.push_back(battle);
+    }
 }
 
 // Line after line, as in a real one, and the same whenever it is asked for.
-void FightOnPaper(const World& world, FarBattle& battle, std::int64_t day, std::int64_t now) {
-    std::seed_seq seeds{world.Settings.Seed, SeasonNumber(world), day, battle.First};
+PaperResult FightOnPaper(const World& world, const PaperBattle& battle, std::int64_t now) {
+    std::seed_seq seeds{world.Settings.Seed, SeasonNumber(world), SeasonDayAt(world, battle.Start) - 1, battle.First};
     std::minstd_rand chance(seeds);
+    PaperResult result;
     std::int64_t lineEnd = battle.Start;
     for (const auto& worth : ListIn(DocumentIn(world.StaticData, "setup"), "linepoints")) {
-        if ((lineEnd += world.Settings.LineSeconds) > now) return;
+        if ((lineEnd += world.Settings.LineSeconds) > now) return result;
         const bool firstWins = chance() % 100 < 50;
-        ++(firstWins ? battle.OfFirst : battle.OfSecond).LinesWon;
-        (firstWins ? battle.FirstPoints : battle.SecondPoints) += worth.as_int64();
+        ++(firstWins ? result.OfFirst : result.OfSecond).LinesWon;
+        (firstWins ? result.FirstPoints : result.SecondPoints) += worth.as_int64();
     }
-    NoteEnd(battle);
-}
-
-FarBattle Remember(const Document& result) {
-    FarBattle battle{.First = NumberIn(result, "g1"),
-                     .Second = NumberIn(result, "g2"),
-                     .Start = NumberIn(result, "ts"),
-                     .OfFirst = {.LinesWon = NumberIn(result, "l1")},
-                     .OfSecond = {.LinesWon = NumberIn(result, "l2")},
-                     .FirstPoints = NumberIn(result, "r1"),
-                     .SecondPoints = NumberIn(result, "r2")};
-    NoteEnd(battle);
-    return battle;
-}
-
-// Of the division, on a day of the season; the first is 0.
-std::vector<FarBattle> FarBattlesOn(const World& world, const Division& division, std::int64_t day, std::int64_t now) {
-    const League& league = world.State<League>();
-    const std::int64_t dayStart = SeasonStart(world) + day * Day;
-    std::vector<FarBattle> battles;
-    std::set<GuildId> fighting;  // in earnest
-    if (dayStart + Day > now) fighting.insert(league.Guilds.begin(), league.Guilds.end());
-    for (const auto& [id, entry] : world.Saved[LastResults]) {
-        FarBattle battle = Remember(entry.as_object());
-        if (battle.Start < dayStart || battle.Start >= dayStart + Day) continue;
-        fighting.insert({battle.First, battle.Second});
-        if (league.Battles.contains(IdOf(id))) battle.Id = IdOf(id);
-        battles.push_back(battle);
-    }
-    if (dayStart > now) {
-        // Each day one round later, or they would all bring the same opponent.
-        const auto [start, pairs] = RoundAfter(world, dayStart + FirstBattleHour * Hour + day * RoundSeconds(world));
-        for (const auto& [first, second] : pairs)
-            battles.push_back(FarBattle{.First = first, .Second = second, .Start = start});
-    }
-    std::erase_if(battles, [&](const FarBattle& battle) {
-        return !std::ranges::count(division.Guilds, battle.First) &&
-               !std::ranges::count(division.Guilds, battle.Second);
-    });
-
-    std::vector<GuildId> others = division.Guilds;
-    std::erase_if(others, [&](GuildId guild) { return fighting.contains(guild); });
-    std::int64_t start = dayStart + FirstBattleHour * Hour;
-    for (const auto& [first, second] : PairsOf(others, day)) {
-        FarBattle& battle = battles.emplace_back(FarBattle{.First = first, .Second = second, .Start = start});
-        FightOnPaper(world, battle, day, now);
-        start += HoursBetweenBattles * Hour;
-    }
-    return battles;
-}
-
-std::vector<FarBattle> FarBattlesOf(const World& world, const Division& division, std::int64_t now) {
-    std::vector<FarBattle> battles;
-    for (std::int64_t day = 0; SeasonStart(world) + day * Day < SeasonEnd(world); ++day)
-        for (const FarBattle& battle : FarBattlesOn(world, division, day, now)) battles.push_back(battle);
-    return battles;
+    result.OfFirst.BattlesDone = result.OfSecond.BattlesDone = 1;
+    result.OfFirst.BattlesWon = result.FirstPoints > result.SecondPoints;
+    result.OfSecond.BattlesWon = result.SecondPoints > result.FirstPoints;
+    return result;
 }
 
 Table TableOf(const World& world, const Division& division, std::int64_t now) {
@@ -142,13 +143,10 @@ Table TableOf(const World& world, const Division& division, std::int64_t now) {
         standings[guild].BattlesWon += result.BattlesWon;
         standings[guild].BattlesDone += result.BattlesDone;
     };
-    const auto isAmongThese = [&](const FarBattle& battle) {  // a real one, which this server has held
-        return IsInLeague(world, battle.First) && battle.Start >= world.State<League>().Origin;
-    };
-    for (const FarBattle& battle : FarBattlesOf(world, division, now)) {
-        if (isAmongThese(battle)) continue;
-        count(battle.First, battle.OfFirst);
-        count(battle.Second, battle.OfSecond);
+    for (const PaperBattle& battle : world.State<PaperBattles>().All) {
+        const PaperResult result = FightOnPaper(world, battle, now);
+        count(battle.First, result.OfFirst);
+        count(battle.Second, result.OfSecond);
     }
     Table table;
     for (const GuildId guild : division.Guilds) table.emplace_back(guild, standings[guild]);
@@ -159,9 +157,9 @@ Table TableOf(const World& world, const Division& division, std::int64_t now) {
 
 // ---- What a client is told
 
-// Those that fight have come with the login.
+// All that its schedule names. Those that fight have come with the login.
 void AddGuilds(const World& world, const Division& division, Document& answer) {
-    for (const GuildId id : division.Guilds) {
+    for (const GuildId id : GuildsIn(world, division.Number)) {
         if (IsInLeague(world, id)) continue;
         const Document& guilds =
             world.Guilds.contains(Key(id)) ? world.Guilds : DocumentIn(world.Content, "PaperGuilds");
@@ -184,21 +182,45 @@ void GetRanking(const Call& call, Document& answer) {
     AddGuilds(call.World, division, answer);
 }
 
-// One that nobody can ask for has the id 0.
+// The battles that are running or about to begin, the last ones of each day, those on paper, and what is planned. One
+// that nobody can ask for has the id 0.
 array DescribeSchedule(const World& world, const Division& division, std::int64_t now) {
+    const auto& battles = world.State<League>().Battles;
     array schedule;
-    for (const auto& [id, battle] : world.State<League>().Battles) {
-        const auto fights = [&fought = battle](GuildId guild) { return fought.TeamOf(guild) != 0; };
-        if (battle.Kind != BattleKind::League || battle.HasEnded() || battle.Start() < SeasonStart(world)) continue;
-        if (std::ranges::any_of(division.Guilds, fights)) schedule.push_back(DescribeForSchedule(battle));
+    const auto add = [&](const Document& entry) {
+        for (const char* guild : {"g1", "g2"})
+            if (std::ranges::count(division.Guilds, NumberIn(entry, guild))) {
+                schedule.push_back(entry);
+                return;
+            }
+    };
+    const auto addOnPaper = [&](const PaperBattle& battle) {
+        const PaperResult result = FightOnPaper(world, battle, now);
+        add({{"b", 0},
+             {"g1", battle.First},
+             {"g2", battle.Second},
+             {"ts", battle.Start},
+             {"r1", result.FirstPoints},
+             {"r2", result.SecondPoints}});
+    };
+    for (const auto& [id, battle] : battles)
+        if (battle.Kind == BattleKind::League && !battle.HasEnded() && battle.Start() >= SeasonStart(world))
+            add(DescribeForSchedule(battle));
+    for (const auto& [id, result] : world.Saved[LastResults]) {
+        Document entry = result.as_object();
+        if (!battles.contains(IdOf(id))) entry["b"] = 0;
+        add(entry);
     }
-    for (const FarBattle& battle : FarBattlesOf(world, division, now))
-        schedule.push_back(Document{{"b", battle.Id},
-                                    {"g1", battle.First},
-                                    {"g2", battle.Second},
-                                    {"ts", battle.Start},
-                                    {"r1", battle.FirstPoints},
-                                    {"r2", battle.SecondPoints}});
+    for (const PaperBattle& battle : world.State<PaperBattles>().All) addOnPaper(battle);
+
+    const std::set<GuildId> fighting = GuildsInLeague(world);
+    for (std::int64_t day = world.State<PaperBattles>().Days; StartOfDay(world, day) < SeasonEnd(world); ++day) {
+        // Each day one round later, or they would all bring the same opponent.
+        const std::int64_t time = StartOfDay(world, day) + FirstBattleHour * Hour + day * RoundSeconds(world);
+        const auto [start, pairs] = RoundAfter(world, time);
+        for (const auto& [first, second] : pairs) addOnPaper({first, second, start});
+        for (const PaperBattle& battle : PairOnPaper(world, division.Number, day, fighting)) addOnPaper(battle);
+    }
     return schedule;
 }
 
@@ -292,8 +314,13 @@ void GatherWaitingResults(World& world, Player& player, Document& news, std::int
 }
 
 void BeginDivisions(World& world, Document& news, std::int64_t) {
-    world.Saved[LastResults].clear();
-    for (auto& [guild, standing] : world.State<League>().Standings) standing = {};
+    const Document results = world.Saved[LastResults];
+    for (const auto& [id, result] : results)
+        if (NumberIn(result.as_object(), "ts") < SeasonStart(world)) world.Saved[LastResults].stable_erase(id);
+    world.State<PaperBattles>() = {};
+    League& league = world.State<League>();
+    for (auto& [guild, standing] : league.Standings) standing = league.NextStandings[guild];
+    league.NextStandings.clear();
     for (const auto& [guild, division] : std::exchange(world.State<NextDivisions>(), {}).Of) {
         GuildAt(world, guild)["div"] = division;
         SaveGuild(world, guild);
@@ -303,6 +330,7 @@ void BeginDivisions(World& world, Document& news, std::int64_t) {
 
 const AtSeasonEnd guildsEnd{RewardGuild, BeginDivisions}, battlesEnd{GatherWaitingResults};
 
+const Registered days{{.Advance = BeginDays}};
 const Registered registered{
     {.Data = "Division.json",
      .Open = Open,

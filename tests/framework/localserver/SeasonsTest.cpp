@@ -84,7 +84,7 @@ TEST_F(SeasonsTest, TheScheduleHasTheRealBattlesOfThoseThatFight) {
     EXPECT_THAT(current(), Contains(HasSubstr(plan.substr(1, 7)))) << plan;
 
     World next = Restarted();
-    EXPECT_THAT(battlesOn(next, today), ElementsAre(StartsWith("0 ")));
+    EXPECT_EQ(battlesOn(next, today), battlesOn(Game, today));
 }
 
 TEST_F(SeasonsTest, TheEndRewardsThePlaceGathersWaitingResultsAndOutlivesTheServer) {
