@@ -150,9 +150,10 @@ std::int64_t Battle::TeamOf(GuildId guild) const {
     return guild == GuildOf(1) ? 1 : guild == GuildOf(2) ? 2 : 0;
 }
 
-Standing& StandingAt(World& world, GuildId guild, std::int64_t time) {
+Standing& StandingAt(World& world, GuildId guild, std::int64_t end) {
     League& league = world.State<League>();
-    return (time <= SeasonEnd(world) ? league.Standings : league.NextStandings)[guild];
+    const std::int64_t season = SeasonStartAt(world, end - 1);  // what ends with a season belongs to it
+    return (season <= SeasonStart(world) ? league.Standings : league.LaterStandings[season])[guild];
 }
 
 Battle& AddBattle(World& world, Battle battle) {

@@ -52,17 +52,18 @@ BOOST_DESCRIBE_STRUCT(Standing, (), (LinesWon, BattlesWon, BattlesDone))
 struct League {
     static constexpr std::string_view Name = "league";
 
-    std::vector<GuildId> Guilds;                // those that fight
-    std::map<BattleId, Battle> Battles;         // of every kind
-    std::map<GuildId, Standing> Standings;      // of this season
-    std::map<GuildId, Standing> NextStandings;  // after a leap of the clock over its end: of what was fought since
-    std::int64_t Origin = 0;                    // the start of round 0
+    std::vector<GuildId> Guilds;            // those that fight
+    std::map<BattleId, Battle> Battles;     // of every kind
+    std::map<GuildId, Standing> Standings;  // of this season
+    // While the clock leaps over its end, of what was fought later: by the start of its season.
+    std::map<std::int64_t, std::map<GuildId, Standing>> LaterStandings;
+    std::int64_t Origin = 0;  // the start of round 0
     std::int64_t NextRound = 0;
     std::int64_t PlayedUpTo = 0;
 };
-BOOST_DESCRIBE_STRUCT(League, (), (Guilds, Battles, Standings, NextStandings, Origin, NextRound, PlayedUpTo))
+BOOST_DESCRIBE_STRUCT(League, (), (Guilds, Battles, Standings, LaterStandings, Origin, NextRound, PlayedUpTo))
 
-Standing& StandingAt(World& world, GuildId guild, std::int64_t time);  // of the season that `time` belongs to
+Standing& StandingAt(World& world, GuildId guild, std::int64_t end);  // for what has ended then
 
 // Gives it an id that no server on this data folder has used, and puts it among the battles. Nobody is told.
 Battle& AddBattle(World& world, Battle battle);

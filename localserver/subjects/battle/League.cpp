@@ -39,8 +39,8 @@ void KeepResult(World& world, const Battle& battle) {
 
 // Only the lines of a battle count that runs over a season's end.
 void CountBattle(World& world, const Battle& battle) {
-    const bool crossesEnd = battle.Start() < SeasonEnd(world) && battle.End() > SeasonEnd(world);
-    if (battle.Start() < SeasonStart(world) || crossesEnd) return;
+    const std::int64_t season = SeasonStartAt(world, battle.Start());
+    if (battle.Start() < season || SeasonStartAt(world, battle.End() - 1) != season) return;
     for (const std::int64_t team : {1, 2}) {
         Standing& standing = StandingAt(world, battle.GuildOf(team), battle.End());
         ++standing.BattlesDone;

@@ -1,43 +1,57 @@
 #include "localserver/subjects/chat/Chat.h"
 
+#include "localserver/subjects/battle/Battles.h"
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/world/Subject.h"
 
-#include <deque>
 #include <fmt/format.h>
+#include <ranges>
 
 namespace Server {
 
 namespace {
 
 constexpr std::int64_t PageSize = 20, PinSeconds = Day, NanosecondsPerSecond = 1'000'000'000;
-constexpr std::size_t MostMessages = 1000;  // of one room
+constexpr std::int64_t MostMessages = 200;  // of one room
 constexpr std::string_view ToAll = "/all ";
 constexpr std::string_view NoGuild = "You're not in a guild.", NoMessage = "This message is gone.";
 
 struct Message {
     std::int64_t Id = 0;  // its time in nanoseconds
+    ChatRoom Room{};
     PlayerId Sender = 0;
     ChatKind Kind = ChatKind::Normal;
     std::string Text{};
+    mutable bool IsSaved = false;
 };
+BOOST_DESCRIBE_STRUCT(Message, (), (Id, Room, Sender, Kind, Text))
 
 // Of a guild's messages to all.
 struct Noticeboard {
     std::int64_t CooldownEnd = 0;
-    std::optional<Message> Pinned;
+    Message Pinned;  // its Id is 0 while there is none
     std::int64_t PinTime = 0;
 };
+BOOST_DESCRIBE_STRUCT(Noticeboard, (), (CooldownEnd, Pinned, PinTime))
 
 struct Chats {
-    std::map<ChatRoom, std::deque<Message>> Rooms;  // the oldest message first
+    static constexpr std::string_view Name = "chats";
+
+    std::map<std::int64_t, Message> Messages;  // of all rooms, by id, so the oldest come first
     std::map<GuildId, Noticeboard> Noticeboards;
-    std::int64_t LastId = 0;
 };
+BOOST_DESCRIBE_STRUCT(Chats, (), (Messages, Noticeboards))
+
+// The newest first.
+auto MessagesIn(const World& world, const ChatRoom& room) {
+    return world.State<Chats>().Messages | std::views::values | std::views::reverse |
+           std::views::filter([room](const Message& message) { return message.Room == room; });
+}
 
 std::string KeyOf(const Message& message) { return "_" + Key(message.Id); }
 
-Document Describe(const Message& message, const ChatRoom& room, GuildId reader) {
+Document Describe(const Message& message, GuildId reader) {
+    const ChatRoom& room = message.Room;
     Document entry{{"p", message.Sender},
                    {"msg", message.Text},
                    {"t", static_cast<int>(message.Kind)},
@@ -54,32 +68,32 @@ void Introduce(const World& world, PlayerId sender, GuildId reader, std::int64_t
 
 void AddPage(World& world, const ChatRoom& room, GuildId reader, std::int64_t offset, std::int64_t count,
              std::int64_t now, Document& news) {
-    const auto& rooms = world.State<Chats>().Rooms;
-    const auto found = rooms.find(room);
-    if (found == rooms.end() || !room.IsOpenTo(reader)) return;
-    const std::deque<Message>& messages = found->second;
-    const std::int64_t end = std::ssize(messages) - std::max<std::int64_t>(offset, 0);
-    for (std::int64_t i = std::max<std::int64_t>(end - count, 0); i < end; ++i) {
-        DocumentAt(news, "chat")[KeyOf(messages[i])] = Describe(messages[i], room, reader);
-        Introduce(world, messages[i].Sender, reader, now, news);
+    if (!room.IsOpenTo(reader)) return;
+    std::vector<const Message*> page;
+    for (const Message& message :
+         MessagesIn(world, room) | std::views::drop(std::max<std::int64_t>(offset, 0)) | std::views::take(count))
+        page.push_back(&message);
+    for (const Message* message : std::views::reverse(page)) {
+        DocumentAt(news, "chat")[KeyOf(*message)] = Describe(*message, reader);
+        Introduce(world, message->Sender, reader, now, news);
     }
 }
 
 void AddNoticeboard(World& world, GuildId guild, std::int64_t now, Document& news) {
     const Noticeboard& board = world.State<Chats>().Noticeboards[guild];
+    const bool hasPin = board.Pinned.Id != 0;
     Document pinned;
-    if (board.Pinned) {
-        Document entry = Describe(*board.Pinned, ChatRoom::Of(guild), guild);
+    if (hasPin) {
+        Document entry = Describe(board.Pinned, guild);
         entry["pin"] = board.PinTime;
-        pinned[KeyOf(*board.Pinned)] = std::move(entry);
-        Introduce(world, board.Pinned->Sender, guild, now, news);
+        pinned[KeyOf(board.Pinned)] = std::move(entry);
+        Introduce(world, board.Pinned.Sender, guild, now, news);
     }
     news["chat_pinned"] = std::move(pinned);
     if (guild == 0) return;
-    Add(DocumentAt(DocumentAt(news, "guilds"), Key(guild)),
-        {{"all_msg_ts", board.CooldownEnd},
-         {"pin_msg", board.Pinned ? Key(board.Pinned->Id) : ""},
-         {"pin_exp", board.Pinned ? board.PinTime + PinSeconds : 0}});
+    Add(DocumentAt(DocumentAt(news, "guilds"), Key(guild)), {{"all_msg_ts", board.CooldownEnd},
+                                                             {"pin_msg", hasPin ? Key(board.Pinned.Id) : ""},
+                                                             {"pin_exp", hasPin ? board.PinTime + PinSeconds : 0}});
 }
 
 // He who has asked hears it in his answer.
@@ -89,18 +103,24 @@ void TellNoticeboard(World& world, GuildId guild, std::int64_t now, PlayerId exc
     TellGuild(world, guild, news, now, except);
 }
 
-void Post(World& world, const ChatRoom& room, Message message, std::int64_t now, PlayerId except) {
-    Chats& chats = world.State<Chats>();
-    message.Id = chats.LastId = std::max(chats.LastId + 1, now * NanosecondsPerSecond);
-    std::deque<Message>& messages = chats.Rooms[room];
-    messages.push_back(std::move(message));
-    if (messages.size() > MostMessages) messages.pop_front();
+// Gives its id.
+std::int64_t Post(World& world, const ChatRoom& room, Message message, std::int64_t now, PlayerId except) {
+    std::vector<std::int64_t> known;  // the newest first
+    for (const Message& earlier : MessagesIn(world, room)) known.push_back(earlier.Id);
+    auto& messages = world.State<Chats>().Messages;
+    message.Id = std::max(now * NanosecondsPerSecond, known.empty() ? 0 : known.front() + 1);
+    while (messages.contains(message.Id)) ++message.Id;
+    message.Room = room;
+    const std::int64_t posted = message.Id;
+    messages.emplace(posted, std::move(message));
+    if (std::ssize(known) >= MostMessages) messages.erase(known.back());
     for (const auto& [id, player] : world.Players) {
         if (id == except || !room.IsOpenTo(player.Guild())) continue;
         Document news;
         AddPage(world, room, player.Guild(), 0, 1, now, news);
         world.Tell(id, news, now);
     }
+    return posted;
 }
 
 // ---- Tasks
@@ -114,19 +134,19 @@ ChatRoom RoomOf(const Call& call, std::string_view guildKey) {
 }
 
 const Message* FindMessage(const Call& call, const ChatRoom& room) {
-    const auto& rooms = call.World.State<Chats>().Rooms;
-    const auto found = rooms.find(room);
-    if (found == rooms.end() || !room.IsOpenTo(call.Sender->Guild())) return nullptr;
-    const auto message = std::ranges::find(found->second, NumberIn(call.Request, "msg_id"), &Message::Id);
-    return message == found->second.end() ? nullptr : &*message;
+    const auto& messages = std::as_const(call.World).State<Chats>().Messages;
+    const auto found = messages.find(NumberIn(call.Request, "msg_id"));
+    const bool isHeard = found != messages.end() && found->second.Room == room && room.IsOpenTo(call.Sender->Guild());
+    return isHeard ? &found->second : nullptr;
 }
 
 Role RoleOfSender(const Call& call) { return RoleOf(call.World, call.Sender->Guild(), call.Sender->Id()); }
 
 void AddNewest(const Call& call, Document& answer) {
     DocumentAt(answer, "chat");
-    for (const auto& [room, messages] : call.World.State<Chats>().Rooms)
-        AddPage(call.World, room, call.Sender->Guild(), 0, PageSize, call.Now, answer);
+    std::set<ChatRoom> rooms;
+    for (const auto& [id, message] : std::as_const(call.World).State<Chats>().Messages) rooms.insert(message.Room);
+    for (const ChatRoom& room : rooms) AddPage(call.World, room, call.Sender->Guild(), 0, PageSize, call.Now, answer);
     AddNoticeboard(call.World, call.Sender->Guild(), call.Now, answer);
 }
 
@@ -188,16 +208,26 @@ void PinChat(const Call& call, Document& answer) {
         board.Pinned = *message;
         board.PinTime = call.Now;
     } else {
-        board.Pinned.reset();
+        board.Pinned = {};
     }
     AddNoticeboard(call.World, guild, call.Now, answer);
     TellNoticeboard(call.World, guild, call.Now, call.Sender->Id());
 }
 
+// What no player hears is not kept for long.
+void Open(World& world, std::int64_t) {
+    const auto& battles = world.State<League>().Battles;
+    std::erase_if(world.State<Chats>().Messages, [&](const auto& entry) {
+        const ChatRoom& room = entry.second.Room;
+        if (room.Event != 0) return !battles.contains(room.Event);
+        return std::ranges::none_of(world.Players, [&](const auto& one) { return room.IsOpenTo(one.second.Guild()); });
+    });
+}
+
 void TakeDownOldPins(World& world, std::int64_t now) {
-    for (auto& [guild, board] : world.State<Chats>().Noticeboards) {
-        if (!board.Pinned || now < board.PinTime + PinSeconds) continue;
-        board.Pinned.reset();
+    for (const auto& [guild, known] : std::as_const(world).State<Chats>().Noticeboards) {
+        if (known.Pinned.Id == 0 || now < known.PinTime + PinSeconds) continue;
+        world.State<Chats>().Noticeboards[guild].Pinned = {};
         TellNoticeboard(world, guild, now);
     }
 }
@@ -214,6 +244,7 @@ void TranslateChat(const Call& call, Document& answer) {
 }
 
 const Registered registered{{.Data = "Chat.json",
+                             .Open = Open,
                              .Advance = TakeDownOldPins,
                              .Tasks = {{"logged/guild/getchat", GetChat},
                                        {"logged/guild/addchat", AddChat},
@@ -223,6 +254,8 @@ const Registered registered{{.Data = "Chat.json",
 
 }  // namespace
 
+bool IsSilent(const World& world, const ChatRoom& room) { return MessagesIn(world, room).empty(); }
+
 void Say(World& world, const ChatRoom& room, PlayerId sender, ChatKind kind, std::string text, std::int64_t now) {
     Post(world, room, {.Sender = sender, .Kind = kind, .Text = std::move(text)}, now, 0);
 }
@@ -230,9 +263,9 @@ void Say(World& world, const ChatRoom& room, PlayerId sender, ChatKind kind, std
 void PinForMaster(World& world, GuildId guild, std::string text, std::int64_t now) {
     Chats& chats = world.State<Chats>();
     Noticeboard& board = chats.Noticeboards[guild];
-    if (board.Pinned) return;
-    Say(world, ChatRoom::Of(guild), MasterOf(world, guild), ChatKind::MasterToAll, std::move(text), now);
-    board.Pinned = chats.Rooms[ChatRoom::Of(guild)].back();
+    if (board.Pinned.Id != 0) return;
+    const Message message{.Sender = MasterOf(world, guild), .Kind = ChatKind::MasterToAll, .Text = std::move(text)};
+    board.Pinned = chats.Messages.at(Post(world, ChatRoom::Of(guild), message, now, 0));
     board.PinTime = now;
     TellNoticeboard(world, guild, now);
 }

@@ -1,5 +1,6 @@
-// The conversations. They begin anew with the server.
+// The conversations.
 #pragma once
+#include "localserver/world/Kept.h"
 #include "localserver/world/Player.h"
 
 #include <algorithm>
@@ -22,9 +23,12 @@ struct ChatRoom {
     bool IsTournament = false;
     BattleId Event = 0;
 };
+BOOST_DESCRIBE_STRUCT(ChatRoom, (), (First, Second, IsTournament, Event))
 
 enum class ChatKind { Normal, Special, MasterToAll, Line, Crit, DeputyToAll };
+BOOST_DESCRIBE_ENUM(ChatKind, Normal, Special, MasterToAll, Line, Crit, DeputyToAll)
 
+bool IsSilent(const World& world, const ChatRoom& room);  // nobody has written there yet
 // Keeps the message, and pushes it to the players who may hear it.
 void Say(World& world, const ChatRoom& room, PlayerId sender, ChatKind kind, std::string text, std::int64_t now);
 // Its master writes this to all, and pins it for a day. Nothing happens while another message is pinned.

@@ -129,7 +129,7 @@ void Open(World& world, std::int64_t now) {
     for (const auto& entry : world.Guilds) {
         const GuildId guild = IdOf(entry.key());
         chatter.LinesUsed[{guild, "Mates"}] = static_cast<std::size_t>(now / 3600 * 7 + guild);
-        if (MasterOf(world, guild) >= FirstPlayerId) continue;
+        if (MasterOf(world, guild) >= FirstPlayerId || !IsSilent(world, ChatRoom::Of(guild))) continue;
         for (std::int64_t turn = 0; turn < EarlierMessages; ++turn)
             Speak(world, OwnPeopleOf(world, guild), turn, ChatRoom::Of(guild), ChatKind::Normal,
                   NextLine(world, guild, "Mates"), now - (EarlierMessages - turn) * EarlierGapSeconds);

@@ -6,6 +6,7 @@
 #include "localserver/subjects/hero/Looks.h"
 #include "localserver/subjects/player/History.h"
 #include "localserver/subjects/player/Rewards.h"
+#include "localserver/subjects/season/Seasons.h"
 #include "localserver/world/Subject.h"
 
 #include <algorithm>
@@ -219,6 +220,7 @@ void GiveResults(World& world, const Battle& battle, const Document& marks, std:
                      {"tank_sc", shields.Of[shields.Best]},
                      {"tank_guild_id", shields.GuildOfBest}});
         Add(result, marks);
+        if (hasFought) result["expts"] = battle.End() + ResultLifeSeconds;  // who closes the game finds it tomorrow
         Give(world, player, result, battle.End(), now);
     }
 }

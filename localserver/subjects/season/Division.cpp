@@ -319,8 +319,8 @@ void BeginDivisions(World& world, Document& news, std::int64_t) {
         if (NumberIn(result.as_object(), "ts") < SeasonStart(world)) world.Saved[LastResults].stable_erase(id);
     world.State<PaperBattles>() = {};
     League& league = world.State<League>();
-    for (auto& [guild, standing] : league.Standings) standing = league.NextStandings[guild];
-    league.NextStandings.clear();
+    for (auto& [guild, standing] : league.Standings) standing = league.LaterStandings[SeasonStart(world)][guild];
+    league.LaterStandings.clear();
     for (const auto& [guild, division] : std::exchange(world.State<NextDivisions>(), {}).Of) {
         GuildAt(world, guild)["div"] = division;
         SaveGuild(world, guild);

@@ -93,6 +93,11 @@ std::int64_t SeasonStart(const World& world) { return NumberIn(Running(world), "
 std::int64_t SeasonEnd(const World& world) { return NumberIn(Running(world), "s_end"); }
 std::int64_t LastKnownSeason(const World& world) { return SeasonNumber(world) + 1; }
 
+std::int64_t SeasonStartAt(const World& world, std::int64_t time) {
+    const std::int64_t since = std::max<std::int64_t>(time - SeasonStart(world), 0);
+    return SeasonStart(world) + since / SeasonSeconds(world) * SeasonSeconds(world);
+}
+
 std::int64_t SeasonDayAt(const World& world, std::int64_t time) {
     return std::max<std::int64_t>(time - SeasonStart(world), 0) % SeasonSeconds(world) / Day + 1;
 }

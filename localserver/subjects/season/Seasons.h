@@ -9,7 +9,8 @@ constexpr std::int64_t ResultLifeSeconds = 7 * 24 * 3600;  // of the gifts of a 
 std::int64_t SeasonNumber(const World& world);
 std::int64_t SeasonStart(const World& world);
 std::int64_t SeasonEnd(const World& world);
-std::int64_t SeasonDayAt(const World& world, std::int64_t time);  // from 1
+std::int64_t SeasonStartAt(const World& world, std::int64_t time);  // of the one that runs then, or of this one before
+std::int64_t SeasonDayAt(const World& world, std::int64_t time);    // from 1
 // "static_seasons" has the seasons from 1 to this one. It grows after each end.
 std::int64_t LastKnownSeason(const World& world);
 

@@ -28,7 +28,7 @@ void Open(World& world, std::int64_t) {
 
 // An event chest lasts an hour from the login that finds none.
 void AddChests(const Call& call, Document& answer) {
-    std::int64_t& end = call.Sender->Passing.Number(EventEnd);
+    std::int64_t& end = call.Sender->Own.Number(EventEnd);
     if (end <= call.Now) end = call.Now + Hour;
     boost::json::array entries = ListIn(call.World.Content, "SeasonChests");
     for (auto& entry : entries)
@@ -86,7 +86,7 @@ void OpenChests(const Call& call, Document& answer) {
     const Document& chest = WithId(ListIn(call.World.StaticData, "static_chests"), id);
     const Document& entry = WithId(ListIn(call.World.Content, "SeasonChests"), id);
     // A second later than for the client: what he has asked for in time may come late.
-    const bool hasEnded = entry.contains("ck") && call.Sender->Passing.Number(EventEnd) < call.Now;
+    const bool hasEnded = entry.contains("ck") && call.Sender->Own.Number(EventEnd) < call.Now;
     if (entry.empty() || hasEnded || (count != 1 && count != ManyChests))
         return Refuse(answer, "This chest is not on offer.");
     if (!Pay(call, chest, entry, count, answer)) return Refuse(answer, "You cannot pay for this chest.");
