@@ -1,10 +1,14 @@
-// A roll from SendMessage to its callback, through the local server, beside the same bytes over a bare socket.
+// A roll from SendMessage to its callback, through the local server, beside the same bytes over a bare socket; and what
+// the world does for one. Ten players have lived in that for a day, and all of it is saved.
 #include "bench/Budget.h"
 #include "bench/RunningFramework.h"
 #include "bench/ServerDocuments.h"
 #include "framework/net/connection/GameNetworkClient.h"
 #include "game/model/Root.h"
 #include "localserver/LocalServer.h"
+#include "localserver/subjects/battle/Battles.h"
+#include "localserver/world/SaveFiles.h"
+#include "tests/support/engine/TemporaryFolder.h"
 
 #include <netinet/in.h>
 #include <netinet/tcp.h>
@@ -20,6 +24,7 @@ namespace {
 
 constexpr int TripsInATurn = 20;
 constexpr double MostTimesPlainTcp = 4;  // a roll wakes three threads, the plain exchange two
+constexpr double MostMillisecondsOfWorld = 0.1;
 
 int Checked(int result) {
     if (result < 0) throw std::system_error(errno, std::generic_category());
@@ -85,6 +90,50 @@ private:
     std::jthread _server;
 };
 
+// With ten players, who have been there for a day.
+class LivedInWorld {
+public:
+    LivedInWorld() {
+        for (int player = 0; player < 10; ++player) _world.AddPlayer(_now).IsConnected = true;
+        for (const std::int64_t end = _now + Server::Day; _now < end; _now += 30) {
+            _world.Advance(_now);
+            _world.TakePushes();
+        }
+        _battle = RunningBattle();
+        _files.Save(_world);
+    }
+
+    const std::filesystem::path& DataFolder() const { return _folder.Path(); }
+
+    void RollAndSave() {
+        Server::Player& player = _world.Players.begin()->second;
+        player.Wire["en"] = 100;
+        const Server::Document answer = _world.Answer({{"task", "logged/battle/move"},
+                                                       {"token", player.Token},
+                                                       {"battle_id", _battle},
+                                                       {"line", Server::PlayersLine},
+                                                       {"multiplier", 1}},
+                                                      _now);
+        if (!answer.contains("move")) throw std::runtime_error("the roll was refused");
+        _files.Save(_world);
+        _world.TakePushes();
+    }
+
+private:
+    Server::BattleId RunningBattle() const {
+        const Server::GuildId guild = _world.Players.begin()->second.Guild();
+        for (const auto& [id, battle] : _world.State<Server::League>().Battles)
+            if (battle.Kind == Server::BattleKind::League && battle.TeamOf(guild) && !battle.HasEnded()) return id;
+        return 0;
+    }
+
+    const Engine::TemporaryFolder _folder;
+    Server::SaveFiles _files{_folder.Path()};
+    std::int64_t _now = std::time(nullptr) - Server::Day;
+    Server::World _world{Server::WithEvents(), {}, _now};
+    Server::BattleId _battle = 0;
+};
+
 NetworkMessage RollMessage() {
     LoggedMessage message("battle/move");
     message.Add("multiplier", 1);
@@ -96,7 +145,8 @@ NetworkMessage RollMessage() {
 
 class GameExchange : public Owner {
 public:
-    GameExchange(const std::string& login, const std::string& answer) {
+    GameExchange(const std::string& login, const std::string& answer, const std::filesystem::path& serverData)
+        : _server({.World = Server::WithEvents(), .DataFolder = serverData}) {
         _server.Control("answer logged/battle/move " + answer);
         const auto root = std::make_shared<Velmora::Bridge::Root>();
         root->Update(login);
@@ -136,7 +186,8 @@ void RoundTripsOf20Rolls(benchmark::State& state) {
     const OneCore oneCore;
     const RunningFramework framework;
     const ServerDocuments documents;
-    GameExchange game(documents.Login, documents.Rolls.front());
+    const LivedInWorld world;
+    GameExchange game(documents.Login, documents.Rolls.front(), world.DataFolder());
     PlainExchange plain(RollMessage().ToJson(), documents.Rolls.front());
 
     const std::vector<double> best = BestTimes(state, {TripsOf(game), TripsOf(plain)});
@@ -145,6 +196,13 @@ void RoundTripsOf20Rolls(benchmark::State& state) {
     state.counters["plain_us"] = best[1] * 1000 / TripsInATurn;
 }
 BENCHMARK(RoundTripsOf20Rolls)->Iterations(300)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+void RollAndSave(benchmark::State& state) {
+    LivedInWorld world;
+    const std::vector<double> best = BestTimes(state, {{[&] { world.RollAndSave(); }}});
+    ReportBudget(state, best[0], MostMillisecondsOfWorld, "ms");
+}
+BENCHMARK(RollAndSave)->Iterations(1000)->UseManualTime()->Unit(benchmark::kMillisecond);
 
 }  // namespace
 

@@ -130,7 +130,10 @@ public:
     }
 
     void CatchUp() {
-        _listener.Run([this] { Advance(); });
+        _listener.Run([this] {
+            Advance();
+            Send();
+        });
     }
 
     void AwaitReaders() { _listener.AwaitReaders(); }
@@ -164,7 +167,8 @@ private:
                 if (path.Method != request.Method || !asked.starts_with(path.Start)) continue;
                 HttpResponse response = path.Answer({_world, request, asked.substr(path.Start.size()), Now()});
                 GatherPushes();
-                SaveAndSend();
+                Save();
+                Send();
                 return response;
             }
         return std::nullopt;
@@ -177,7 +181,8 @@ private:
                 _world.Advance(Now());
                 const bool isDone = control.Perform(_world, argument, Now());
                 GatherPushes();
-                SaveAndSend();
+                Save();
+                Send();
                 return isDone;
             }
         return false;
@@ -217,23 +222,26 @@ private:
     }
 
     void OnSecond() override {
-        if (_options.AdvancesByItself) Advance();
+        if (!_options.AdvancesByItself) return;
+        Advance();
+        Send();
     }
 
     void Advance() {
-        _world.Advance(Now());
+        _advancedTo = Now();
+        _world.Advance(_advancedTo);
         GatherPushes();
-        // What nobody has heard of can be played again.
-        if (std::ranges::any_of(Clients, [](const auto& client) { return !client.second.Frame.empty(); }))
-            SaveAndSend();
+        const auto hears = [](const auto& client) { return !client.second.Frame.empty(); };
+        if (std::ranges::any_of(Clients, hears)) Save();  // what nobody has heard of can be played again
     }
 
     void OnFault(std::string_view what) override { Log("fault: {}", what); }
 
     void Answer(Client& client, std::string_view task, Document request) {
         const std::int64_t now = Now();
-        _world.Advance(now);
-        GatherPushes();  // before he is known by this request: a login brings the whole state anyway
+        // Before he is known by this request: a login brings the whole state anyway. Rolls follow each other fast, and
+        // within a second hardly anything falls due.
+        if (now != _advancedTo || !_options.AdvancesByItself) Advance();
         if (const Player* sender = _world.SenderOf(request)) client.Player = sender->Id();
         // These carry none, and yet the name that they ask for may be the player's own.
         if (client.Player != 0 && task.starts_with("unlogged/"))
@@ -241,14 +249,15 @@ private:
         MarkConnectedPlayers();
 
         const auto fixed = _fixedAnswers.find(task);
-        const std::string answer =
-            fixed != _fixedAnswers.end() ? fixed->second.To(request, now) : serialize(_world.Answer(request, now));
+        const bool isFixed = fixed != _fixedAnswers.end();
+        const std::string answer = isFixed ? fixed->second.To(request, now) : serialize(_world.Answer(request, now));
         if (task == _mutedTask)
             _mutedTask.clear();
         else
             Gather(client, answer);
         GatherPushes();
-        SaveAndSend();
+        if (!isFixed) Save();
+        Send();
     }
 
     void MarkConnectedPlayers() {
@@ -272,6 +281,7 @@ private:
                 if (client.Player == push.To) Gather(client, push.Text);
     }
 
+    // Always before what has changed is sent, so that no client knows more than the next server.
     void Save() {
         try {
             _saveFiles.Save(_world);
@@ -280,9 +290,7 @@ private:
         }
     }
 
-    // In this order, so that no client knows more than the next server.
-    void SaveAndSend() {
-        Save();
+    void Send() {
         for (auto& [connection, client] : Clients)
             if (!client.Frame.empty()) _listener.Send(connection, std::exchange(client.Frame, {}));
     }
@@ -322,6 +330,7 @@ private:
     SaveFiles _saveFiles;
     World _world;
     std::map<std::string, FixedAnswer, std::less<>> _fixedAnswers;  // by task
+    std::int64_t _advancedTo = 0;
     bool _isSilent = false;
     std::string _mutedTask;  // the next one gets no answer
     bool _servesAssets = true;

@@ -4,6 +4,13 @@ namespace Server {
 
 using boost::json::value;
 
+namespace {
+
+// Before the index of an element, where a list has changed in part.
+constexpr char ElementMark = '#';
+
+}  // namespace
+
 void NoteChange(value& changes, std::string_view key, value change) {
     if (!change.is_null()) DocumentOf(changes)[key] = std::move(change);
 }
@@ -20,13 +27,24 @@ value UpdateRecord(value& record, const Document& present) {
 
 value UpdateRecord(value& record, const value& present) {
     if (const Document* members = present.if_object()) return UpdateRecord(record, *members);
-    return record == present ? value() : record = present;
+    const auto* elements = present.if_array();
+    if (!elements || !record.is_array() || record.get_array().size() != elements->size())
+        return record == present ? value() : record = present;
+    value changes;
+    for (std::size_t index = 0; index < elements->size(); ++index)
+        NoteChange(changes, ElementMark + std::to_string(index),
+                   UpdateRecord(record.get_array()[index], (*elements)[index]));
+    return changes;
 }
 
 void ApplyPatch(value& record, const value& patch) {
     const Document* changes = patch.if_object();
     if (!changes) {
         record = patch;
+        return;
+    }
+    if (record.is_array() && !changes->empty() && changes->begin()->key().starts_with(ElementMark)) {
+        for (const auto& [key, change] : *changes) ApplyPatch(record.get_array().at(IdOf(key.substr(1))), change);
         return;
     }
     Document& members = DocumentOf(record);

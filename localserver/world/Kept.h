@@ -21,7 +21,8 @@
 namespace Server {
 
 // All that is kept of the game is one document, the record. This brings a part of it up to date, and gives what has
-// changed as a merge patch, in which null takes a member away. The result is null if nothing has changed.
+// changed as a patch: a document of the changed members, in which null takes one away. The result is null if nothing
+// has changed.
 boost::json::value UpdateRecord(boost::json::value& record, const Document& present);
 boost::json::value UpdateRecord(boost::json::value& record, const boost::json::value& present);
 void ApplyPatch(boost::json::value& record, const boost::json::value& patch);

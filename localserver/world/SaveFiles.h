@@ -1,5 +1,5 @@
 // Keeps the game from one run of the server to the next, in Game.jsonl in the folder "localserver" of the client's data
-// folder. Its first line is the whole record; each further one has what has changed since, as a merge patch. So all
+// folder. Its first line is the whole record; each further one has what has changed since, as a patch. So all
 // that belongs together is saved together, and a roll writes no more than it has changed.
 #pragma once
 #include "localserver/world/World.h"

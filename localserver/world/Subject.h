@@ -59,7 +59,7 @@ struct Subject {
 
     void (*Open)(World& world, std::int64_t now) = nullptr;  // once; the saved players are there
     void (*Welcome)(World& world, Player& newPlayer, std::int64_t now) = nullptr;
-    // Every second and before every request. The clock may leap by years, and may go back.
+    // Every second, and before a request that comes in a new one. The clock may leap by years, and may go back.
     void (*Advance)(World& world, std::int64_t now) = nullptr;
 
     std::vector<Task> Tasks{};

@@ -54,7 +54,7 @@ public:
     }
 
     // All that outlives the server, as it was when UpdateRecord was called last. That gives what has changed since the
-    // time before, as a merge patch.
+    // time before, as a patch.
     const Document& Record() const { return _record; }
     boost::json::value UpdateRecord();
 

@@ -55,15 +55,14 @@ bool Muster(World& world, Battle& battle) {
         if (std::ranges::none_of(fighters, [&](const auto& one) { return one.at("id") == id; }))
             fighters.push_back(NewFighter(id, person, 1, /*isOwner=*/false));
     };
-    const auto addGuild = [&](GuildId guild) {
+    std::set<GuildId> guilds;
+    if (fighters.empty()) guilds.insert(world.State<League>().Guilds.front());
+    for (const auto& [id, player] : world.Players)
+        if (player.Guild() != 0) guilds.insert(player.Guild());
+    for (const GuildId guild : guilds)
         for (const PlayerId id : FightersOf(world, guild, 1)) add(id, OwnPerson(world, id));
-    };
-    if (fighters.empty()) addGuild(world.State<League>().Guilds.front());
-    for (const auto& [id, player] : world.Players) {
-        if (player.Guild() == 0) continue;
-        addGuild(player.Guild());
-        add(id, player.Wire);
-    }
+    for (const auto& [id, player] : world.Players)
+        if (player.Guild() != 0) add(id, player.Wire);
     if (fighters.size() == before) return false;
     battle.MarkChanged();
     return true;

@@ -155,7 +155,7 @@ void FillField(World& world) {
 
 void BeginMatches(World& world, std::int64_t now) {
     FillField(world);
-    const Tournament& tournament = world.State<Tournament>();
+    const Tournament& tournament = std::as_const(world).State<Tournament>();
     const std::size_t begun = tournament.Bracket.size() - tournament.MatchesBefore, pairs = tournament.Field.size() / 2;
     for (std::size_t pair = begun; pair < pairs; ++pair) BeginMatch(world, pair, now);
     if (begun < pairs) Announce(world, now);

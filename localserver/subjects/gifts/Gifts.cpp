@@ -82,7 +82,9 @@ void Welcome(World& world, Player& player, std::int64_t now) {
 // Removes the gifts that have expired, and pushes those of guild mates that have fallen due.
 void Advance(World& world, std::int64_t now) {
     for (auto& [id, player] : world.Players) {
-        EraseExpired(player.Own["gifts"], "expts", now);
+        const auto hasExpired = [&](const auto& gift) { return NumberIn(gift.value().as_object(), "expts") <= now; };
+        if (std::ranges::any_of(std::as_const(player.Own)["gifts"], hasExpired))
+            EraseExpired(player.Own["gifts"], "expts", now);
 
         // After a leap of the clock, those that would have expired by now are never made.
         const std::int64_t seconds = world.Settings.GiftSeconds;
