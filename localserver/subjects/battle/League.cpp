@@ -101,11 +101,17 @@ void CountOlderResults(World& world) {
     }
 }
 
-// In a new world round 0 is half over, and round 1 begins.
+// In a new world round 0 is half over, and round 1 begins. In a known one all battles go on. Of those that would have
+// begun without the server only the ones are held that still run: nobody wants the results of a night in which he
+// slept.
 void Open(World& world, std::int64_t now) {
-    if (!world.State<League>().Guilds.empty()) return;
+    League& league = world.State<League>();
+    if (!league.Guilds.empty()) {
+        league.NextRound = std::max(league.NextRound, (now - league.Origin) / RoundSeconds(world) - 1);
+        return;
+    }
     CountOlderResults(world);
-    world.State<League>().Origin = now - RoundSeconds(world);
+    league.Origin = now - RoundSeconds(world);
     for (const auto& guild : std::span(world.Guilds.begin(), FirstGuildCount)) Admit(world, IdOf(guild.key()));
     for (const auto& [id, player] : world.Players)
         if (player.Guild() != 0 && !IsInLeague(world, player.Guild())) Admit(world, player.Guild());

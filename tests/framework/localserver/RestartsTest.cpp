@@ -3,6 +3,7 @@
 #include "localserver/subjects/season/Seasons.h"
 #include "tests/framework/localserver/WorldTest.h"
 
+#include <fmt/format.h>
 #include <fstream>
 
 namespace Server {
@@ -86,6 +87,7 @@ struct DayOfRestartsTest : RestartsTest {
     }
 
     void TakeResults() {
+        int foughtByOthers = 0;
         const Document gifts = DocumentIn(Ask("logged/player/getgifts"), "gifts");
         for (const auto& [id, value] : gifts) {
             const Document& gift = value.as_object();
@@ -95,10 +97,13 @@ struct DayOfRestartsTest : RestartsTest {
             else if ((layout == 2 || layout == 16) && NumberIn(gift, "own_sc") > 0)
                 Results.emplace(Fight(Key(NumberIn(gift, "g1")) + ":" + Key(NumberIn(gift, "g2")), end),
                                 NumberIn(gift, "own_sc"));
+            else if (layout == 2)
+                ++foughtByOthers;
             else if (layout == 15)
                 ++Places;
             if (layout > 1) Ask("logged/player/collectgift", {{"gift_id", id}});
         }
+        EXPECT_LE(foughtByOthers, 2) << "nobody wants to tap away a night's results";
     }
 
     // Within a season no guild loses what it has.
@@ -172,6 +177,42 @@ TEST_F(RestartsTest, OnlyTheLastLinesCountOfABattleThatRunsOverTheSeasonsEnd) {
             const Standing& standing = Game->State<League>().Standings.at(guild);
             EXPECT_EQ(std::pair(standing.LinesWon, standing.BattlesDone), fought) << guild << ", " << step;
         }
+    }
+}
+
+TEST_F(RestartsTest, AClockThatHasGoneBackLeavesNobodyWithoutBattles) {
+    ComeIn();
+    for (const std::int64_t back : {std::int64_t{30}, std::int64_t{2000}, 5 * Hour, 400 * Day}) {
+        Restart(Day + 600);
+        Ask("logged/player/init");
+        Restart(-back);
+        std::set<std::string> running;
+        const Document battles = DocumentIn(Ask("logged/player/init"), "battle_log");
+        for (const auto& [id, battle] : battles)
+            if (At(battle, "/livets") <= Now && At(battle, "/finline") < At(battle, "/linescnt"))
+                running.emplace(TextIn(battle.as_object(), "typ"));
+        EXPECT_THAT(running, ElementsAre("", "event", "tournament")) << back;
+    }
+}
+
+TEST_F(RestartsTest, AnOlderFolderIsTakenOverWithAllThatItHolds) {
+    World older(Settings, {}, Now);
+    Player& player = older.AddPlayer(Now);
+    Document saved = player.Own.Whole();
+    Add(saved, {{"token", player.Token}, {"player", player.Wire}});
+    Folder.Write("localserver/Players.json", serialize(Document{{"1001", saved}}));
+    Folder.Write("localserver/Saved.json", fmt::format(R"({{"next_battle_id": 500, "last_results": {{"480":
+        {{"b": 480, "g1": 10, "g2": 20, "ts": {}, "r1": 12, "r2": 8, "l1": 6, "l2": 4}}}}}})",
+                                                       Now - Hour));
+    Token = player.Token;
+    for (const bool isSaved : {false, false, true, true}) {
+        Restart();
+        if (isSaved) EXPECT_EQ(Ask("logged/player/init").at("player").at("id"), player.Id());
+        const League& league = Game->State<League>();
+        EXPECT_EQ(league.Standings.at(10).BattlesWon, 1);
+        EXPECT_EQ(league.Standings.at(20).BattlesDone, 1);
+        EXPECT_EQ(league.Battles.begin()->first, 500);
+        EXPECT_NE(exists(Folder.Path() / "localserver/Players.json"), isSaved);
     }
 }
 
