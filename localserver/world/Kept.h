@@ -44,10 +44,7 @@ void DropMembers(Document& record, boost::json::value& changes, Test isGone) {
 template <class Kind>
 concept Described = boost::describe::has_describe_members<Kind>::value;
 template <class Kind>
-concept ById = requires {
-    typename Kind::mapped_type;
-}
-&&std::same_as<typename Kind::key_type, std::int64_t>;
+concept ById = std::same_as<Kind, std::map<std::int64_t, typename Kind::mapped_type>>;
 template <class Kind>
 concept ListOfDescribed = Described<typename Kind::value_type> && !ById<Kind>;
 
