@@ -13,6 +13,7 @@ namespace {
 
 constexpr std::int64_t PageSize = 20, PinSeconds = Day, NanosecondsPerSecond = 1'000'000'000;
 constexpr std::int64_t MostMessages = 200;  // of one room
+constexpr std::int64_t OpponentsSeconds = 7 * Day;
 constexpr std::string_view ToAll = "/all ";
 constexpr std::string_view NoGuild = "You're not in a guild.", NoMessage = "This message is gone.";
 
@@ -214,12 +215,13 @@ void PinChat(const Call& call, Document& answer) {
     TellNoticeboard(call.World, guild, call.Now, call.Sender->Id());
 }
 
-// What no player hears is not kept for long.
-void Open(World& world, std::int64_t) {
-    const auto& battles = world.State<League>().Battles;
+// Here those messages go that no player can hear, or that opponents have exchanged long ago.
+void Open(World& world, std::int64_t now) {
+    const auto& battles = std::as_const(world).State<League>().Battles;
     std::erase_if(world.State<Chats>().Messages, [&](const auto& entry) {
         const ChatRoom& room = entry.second.Room;
         if (room.Event != 0) return !battles.contains(room.Event);
+        if (room.Second != 0 && entry.first < (now - OpponentsSeconds) * NanosecondsPerSecond) return true;
         return std::ranges::none_of(world.Players, [&](const auto& one) { return room.IsOpenTo(one.second.Guild()); });
     });
 }

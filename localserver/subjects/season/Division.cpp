@@ -65,24 +65,29 @@ std::vector<GuildId> GuildsIn(const World& world, std::int64_t division) {
     return guilds;
 }
 
-// That of `guild`, or the first. Where it has too many, those that fight come first.
-Division DivisionOf(const World& world, GuildId guild) {
-    Division division{std::max<std::int64_t>(NumberIn(DocumentIn(world.Guilds, Key(guild)), "div"), 1), {}};
-    division.Guilds = GuildsIn(world, division.Number);
+// Where it has too many guilds, those that fight come first, and before them `own`.
+Division DivisionWith(const World& world, std::int64_t number, GuildId own = 0) {
+    Division division{number, GuildsIn(world, number)};
     if (division.Guilds.size() > GuildsInDivision) {
         std::ranges::stable_sort(division.Guilds, std::greater(),
-                                 [&](GuildId one) { return IsInLeague(world, one) ? 1 + (one == guild) : 0; });
+                                 [&](GuildId one) { return IsInLeague(world, one) ? 1 + (one == own) : 0; });
         division.Guilds.resize(GuildsInDivision);
         std::ranges::sort(division.Guilds);
     }
     return division;
 }
 
+// That of `guild`, or the first.
+Division DivisionOf(const World& world, GuildId guild) {
+    const std::int64_t number = NumberIn(DocumentIn(world.Guilds, Key(guild)), "div");
+    return DivisionWith(world, std::max<std::int64_t>(number, 1), guild);
+}
+
 std::int64_t StartOfDay(const World& world, std::int64_t day) { return SeasonStart(world) + day * Day; }  // from 0
 
 std::vector<PaperBattle> PairOnPaper(const World& world, std::int64_t division, std::int64_t day,
                                      const std::set<GuildId>& fighting) {
-    std::vector<GuildId> others = GuildsIn(world, division);
+    std::vector<GuildId> others = DivisionWith(world, division).Guilds;
     std::erase_if(others, [&](GuildId guild) { return fighting.contains(guild); });
     std::vector<PaperBattle> battles;
     for (const auto& [first, second] : PairsOf(others, day)) {
