@@ -1,6 +1,7 @@
 #include "localserver/subjects/chat/Chat.h"
 
 #include "localserver/subjects/battle/Battles.h"
+#include "localserver/subjects/chat/Chatter.h"
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/world/Subject.h"
 
@@ -234,15 +235,12 @@ void TakeDownOldPins(World& world, std::int64_t now) {
     }
 }
 
-// Into his language. It knows what the world's own people say in foreign tongues; all else comes back as it is.
+// Into the player's language.
 void TranslateChat(const Call& call, Document& answer) {
     const Message* message = FindMessage(call, RoomOf(call, "guild2_id"));
     if (!message) return Refuse(answer, NoMessage);
-    const Document& translations = DocumentIn(DocumentIn(call.World.Content, "ChatTranslations"), message->Text);
-    const std::string_view known =
-        TextIn(translations, translations.contains(call.Sender->Language) ? call.Sender->Language : "en");
     DocumentAt(answer, "translated_chat")[KeyOf(*message)] =
-        Document{{"msg", known.empty() ? std::string_view(message->Text) : known}};
+        Document{{"msg", TranslateLine(call.World, message->Text, call.Sender->Language)}};
 }
 
 const Registered registered{{.Data = "Chat.json",

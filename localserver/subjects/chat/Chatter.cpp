@@ -1,7 +1,8 @@
-// What the world's own people write. They take turns and draw no lots, so their talk changes nobody's luck.
-#include "localserver/subjects/chat/Chat.h"
+// The world's own people take turns and draw no lots, so their talk changes nobody's luck.
+#include "localserver/subjects/chat/Chatter.h"
 
 #include "localserver/subjects/battle/Battles.h"
+#include "localserver/subjects/chat/Chat.h"
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/world/Subject.h"
 
@@ -27,16 +28,13 @@ struct Chatter {
     std::map<PlayerId, std::int64_t> Scores;
 };
 
-std::string NextLine(World& world, GuildId guild, std::string_view list) {
-    const boost::json::array& lines = ListIn(DocumentIn(world.Content, "Chatter"), list);
-    return std::string(lines.at(world.State<Chatter>().LinesUsed[{guild, list}]++ % lines.size()).as_string());
+// 0 for a guild of players only.
+PlayerId SpeakerOf(const std::vector<PlayerId>& people, std::size_t turn) {
+    return people.empty() ? 0 : people[turn * 3 % 7 % people.size()];
 }
 
-// In a guild of players only, nobody does.
-void Speak(World& world, const std::vector<PlayerId>& people, std::size_t turn, const ChatRoom& room, ChatKind kind,
-           std::string text, std::int64_t now) {
-    if (!people.empty()) Say(world, room, people[turn * 3 % 7 % people.size()], kind, std::move(text), now);
-}
+// In front of a line for this player.
+std::string CallOut(const Player& player) { return fmt::format("@{} ", TextIn(player.Wire, "name")); }
 
 const Battle* RunningBattleOf(const World& world, GuildId guild, std::size_t turn, std::int64_t now) {
     std::vector<const Battle*> running;
@@ -90,28 +88,31 @@ void TakeTurn(World& world, Player& listener, std::int64_t now) {
     const ChatRoom own = ChatRoom::Of(guild);
     const Battle* battle = RunningBattleOf(world, guild, turn, now);
     const GuildId opponent = battle ? battle->GuildOf(3 - battle->TeamOf(guild)) : 0;
+    const PlayerId mate = SpeakerOf(PresentPeopleOf(world, guild), turn);
     const auto amongMates = [&](ChatKind kind, std::string text) {
-        Speak(world, PresentPeopleOf(world, guild), turn, own, kind, std::move(text), now);
+        if (mate != 0) Say(world, own, mate, kind, std::move(text), now);
     };
 
     if (const std::string_view news = NewsOf(world, guild); !news.empty())
-        return amongMates(ChatKind::Normal, NextLine(world, guild, news));
+        return amongMates(ChatKind::Normal, NextLine(world, guild, news, mate));
     ++turnsTaken;
     switch (Turns[turn % std::size(Turns)]) {
-        case Turn::Words: return amongMates(ChatKind::Normal, NextLine(world, guild, TopicOf(battle, guild, turn)));
+        case Turn::Words:
+            return amongMates(ChatKind::Normal, NextLine(world, guild, TopicOf(battle, guild, turn), mate));
         case Turn::Mention:
-            return amongMates(ChatKind::Normal, fmt::format("@{} {}", TextIn(listener.Wire, "name"),
-                                                            NextLine(world, guild, CallTo(world, listener))));
+            return amongMates(ChatKind::Normal,
+                              CallOut(listener) + NextLine(world, guild, CallTo(world, listener), mate));
         case Turn::Share:
             if (!battle) return;
             return amongMates(ChatKind::Line, fmt::format("{},{},,{}", battle->Id, battle->FinishedLines(), opponent));
         case Turn::Opponent:
-            if (opponent == 0) return;
-            return Speak(world, PresentPeopleOf(world, opponent), turn, ChatRoom::OfBattle(guild, opponent),
-                         ChatKind::Normal, NextLine(world, guild, "Opponents"), now);
+            if (const PlayerId rival = opponent ? SpeakerOf(PresentPeopleOf(world, opponent), turn) : 0; rival != 0)
+                Say(world, ChatRoom::OfBattle(guild, opponent), rival, ChatKind::Normal,
+                    NextLine(world, guild, "Opponents", rival), now);
+            return;
         case Turn::ToAll:
             if (const PlayerId master = MasterOf(world, guild); master < FirstPlayerId)
-                Say(world, own, master, ChatKind::MasterToAll, NextLine(world, guild, "ToAll"), now);
+                Say(world, own, master, ChatKind::MasterToAll, NextLine(world, guild, "ToAll", master), now);
     }
 }
 
@@ -130,9 +131,12 @@ void Open(World& world, std::int64_t now) {
         const GuildId guild = IdOf(entry.key());
         chatter.LinesUsed[{guild, "Mates"}] = static_cast<std::size_t>(now / 3600 * 7 + guild);
         if (MasterOf(world, guild) >= FirstPlayerId || !IsSilent(world, ChatRoom::Of(guild))) continue;
-        for (std::int64_t turn = 0; turn < EarlierMessages; ++turn)
-            Speak(world, OwnPeopleOf(world, guild), turn, ChatRoom::Of(guild), ChatKind::Normal,
-                  NextLine(world, guild, "Mates"), now - (EarlierMessages - turn) * EarlierGapSeconds);
+        const std::vector<PlayerId> people = OwnPeopleOf(world, guild);
+        for (std::int64_t turn = 0; turn < EarlierMessages && !people.empty(); ++turn) {
+            const PlayerId speaker = SpeakerOf(people, turn);
+            Say(world, ChatRoom::Of(guild), speaker, ChatKind::Normal, NextLine(world, guild, "Mates", speaker),
+                now - (EarlierMessages - turn) * EarlierGapSeconds);
+        }
     }
     Notice(world);
 }
@@ -151,5 +155,28 @@ void Advance(World& world, std::int64_t now) {
 const Registered registered{{.Stage = Stage::Last, .Open = Open, .Advance = Advance}};
 
 }  // namespace
+
+std::string NextLine(World& world, GuildId guild, std::string_view list, PlayerId writer) {
+    const boost::json::array& lines = ListIn(DocumentIn(world.Content, "Chatter"), list);
+    const std::size_t used = world.State<Chatter>().LinesUsed[{guild, list}]++;
+    return std::string(WordsOf(world, writer, lines.at(used % lines.size()).as_object()));
+}
+
+std::string TranslateLine(const World& world, std::string_view text, std::string_view language) {
+    const auto isCallOut = [&](std::string_view start) {
+        return std::ranges::any_of(world.Players, [&](const auto& entry) { return CallOut(entry.second) == start; });
+    };
+    for (const auto& list : DocumentIn(world.Content, "Chatter"))
+        for (const auto& entry : list.value().as_array()) {
+            const Document& line = entry.as_object();
+            for (const auto& words : line) {
+                if (!text.ends_with(words.value().as_string())) continue;
+                const std::string_view start = text.substr(0, text.size() - words.value().as_string().size());
+                if (start.empty() || isCallOut(start))
+                    return fmt::format("{}{}", start, TextIn(line, line.contains(language) ? language : "en"));
+            }
+        }
+    return std::string(text);
+}
 
 }  // namespace Server

@@ -111,7 +111,8 @@ void SendApplicant(World& world, GuildId guild, std::int64_t now) {
     if (willing.empty()) return;
     const auto& texts = ListIn(world.Content, "ApplicationTexts");
     const PlayerId applicant = willing[world.Draw(willing.size())];
-    File(world, applicant, guild, texts.at(world.Saved.Number("application_id") % texts.size()).as_string(), now);
+    const Document& text = texts.at(world.Saved.Number("application_id") % texts.size()).as_object();
+    File(world, applicant, guild, WordsOf(world, applicant, text), now);
 }
 
 void Advance(World& world, std::int64_t now) {

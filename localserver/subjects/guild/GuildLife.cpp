@@ -2,6 +2,7 @@
 // message, and his mates reach new levels.
 #include "localserver/subjects/battle/Battles.h"
 #include "localserver/subjects/chat/Chat.h"
+#include "localserver/subjects/chat/Chatter.h"
 #include "localserver/subjects/gifts/Gifts.h"
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/world/Subject.h"
@@ -47,8 +48,9 @@ void Strike(World& world, Player& player, std::int64_t now) {
 }
 
 void Pin(World& world, Player& player, std::int64_t now) {
-    if (MasterOf(world, player.Guild()) < FirstPlayerId)
-        PinForMaster(world, player.Guild(), std::string(TextIn(world.Content, "MasterPin")), now);
+    const GuildId guild = player.Guild();
+    if (const PlayerId master = MasterOf(world, guild); master < FirstPlayerId)
+        PinForMaster(world, guild, NextLine(world, guild, "Pinned", master), now);
 }
 
 // His guild has grown with him.
@@ -96,8 +98,7 @@ void Advance(World& world, std::int64_t now) {
         }
 }
 
-const Registered registered{
-    {.Data = "GuildLife.json", .Open = RestoreLevels, .Advance = Advance, .Additions = {{AnyTask, TellMates}}}};
+const Registered registered{{.Open = RestoreLevels, .Advance = Advance, .Additions = {{AnyTask, TellMates}}}};
 
 }  // namespace
 

@@ -189,6 +189,12 @@ Document& OwnPerson(World& world, PlayerId id) {
     return PeopleAt(world, GuildOf(world, id)).at(Key(id)).as_object();
 }
 
+std::string_view WordsOf(const World& world, PlayerId ownPerson, const Document& line) {
+    const std::string_view language =
+        TextIn(DocumentIn(world.Content, "SpokenIn"), TextIn(FindOwnPerson(world, ownPerson), "cc"));
+    return TextIn(line, line.contains(language) ? language : "en");
+}
+
 bool HasRoom(const World& world, GuildId guild) {
     return std::ssize(MembersOf(world, guild)) < world.Setup("guildmembers");
 }

@@ -22,6 +22,9 @@ std::vector<PlayerId> MembersOf(const World& world, GuildId guild);        // th
 // Who stands on the lines for it as team 1 or 2: its own people, and sellswords where those are too few.
 std::vector<PlayerId> FightersOf(const World& world, GuildId guild, std::int64_t team);
 Document& OwnPerson(World& world, PlayerId id);
+// What the world's own people write stands once in the content, with a text for each language: {"en": "On my way.",
+// "de": "Bin unterwegs.", …}. This one writes in that of their flag, or else in English.
+std::string_view WordsOf(const World& world, PlayerId ownPerson, const Document& line);
 bool HasRoom(const World& world, GuildId guild);
 bool IsBelowLevelCap(const World& world, GuildId guild, std::int64_t level);  // that of its division, if it has one
 

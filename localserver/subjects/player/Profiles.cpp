@@ -24,7 +24,7 @@ std::string_view MessageOf(const World& world, PlayerId id) {
     if (const auto player = world.Players.find(id); player != world.Players.end())
         return TextIn(player->second.Wire, "inf");
     const array& mottos = ListIn(world.Content, "Mottos");
-    return mottos.at(id % mottos.size()).as_string();
+    return WordsOf(world, id, mottos.at(id % mottos.size()).as_object());
 }
 
 void GetProfile(const Call& call, Document& answer) {

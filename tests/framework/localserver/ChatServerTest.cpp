@@ -1,6 +1,7 @@
 #include "localserver/subjects/chat/Chat.h"
 
 #include "localserver/subjects/battle/Battles.h"
+#include "localserver/subjects/chat/Chatter.h"
 #include "tests/framework/localserver/WorldTest.h"
 
 namespace Server {
@@ -61,14 +62,52 @@ TEST_F(ChatServerTest, AMessageReachesThoseWhomItConcernsAsEachSeesIt) {
 }
 
 TEST_F(ChatServerTest, ATranslationIsInThePlayersLanguage) {
-    const Document said = Ask("logged/guild/addchat", {{"msg", "Powodzenia wszystkim!"}}).at("chat").as_object();
-    const std::string id = said.begin()->key();
-    const std::pair<const char*, const char*> expected[] = {
-        {"en", "Good luck, everyone!"}, {"fr", "Bonne chance à tous !"}, {"es", "Good luck, everyone!"}};
-    for (const auto& [language, text] : expected) {
-        Ask("logged/player/init", {{"player_lang", language}});
+    Me.Wire["name"] = "Sir Rolls";
+    const struct {
+        const char *Said, *Language, *Expected;
+    } cases[] = {
+        {"Powodzenia wszystkim!", "en", "Good luck, everyone!"},
+        {"Powodzenia wszystkim!", "de", "Viel Glück euch allen!"},
+        {"Powodzenia wszystkim!", "sv", "Good luck, everyone!"},
+        {"@Sir Rolls do you have some energy left?", "de", "@Sir Rolls hast du noch Energie übrig?"},
+        {"Tell me, do you have some energy left?", "de", "Tell me, do you have some energy left?"},
+    };
+    for (const auto& c : cases) {
+        const Document said = Ask("logged/guild/addchat", {{"msg", c.Said}}).at("chat").as_object();
+        const std::string id = said.begin()->key();
+        Ask("logged/player/init", {{"player_lang", c.Language}});
         const Document answer = Ask("logged/guild/translatechat", {{"msg_id", id.substr(1)}});
-        EXPECT_EQ(answer.at("translated_chat").at(id).at("msg"), text) << language;
+        EXPECT_EQ(answer.at("translated_chat").at(id).at("msg"), c.Expected) << c.Language;
+    }
+}
+
+TEST_F(ChatServerTest, MatesWriteInTheLanguageOfTheirFlag) {
+    std::map<PlayerId, std::vector<std::string>> said;
+    for (const int offset : {0, 20, 40}) {
+        const Document page = Ask("logged/guild/getchat", {{"offset", offset}, {"guild2Id", 0}});
+        for (const auto& message : DocumentIn(page, "chat"))
+            said[NumberIn(message.value().as_object(), "p")].emplace_back(TextIn(message.value().as_object(), "msg"));
+    }
+    for (const auto& [mate, language] : {std::pair(103, "de"), std::pair(104, "en")}) {
+        EXPECT_THAT(said[mate], SizeIs(testing::Ge(2u)));
+        for (const std::string& text : said[mate]) EXPECT_EQ(TranslateLine(Game, text, language), text);
+    }
+}
+
+TEST(ChatLinesTest, EachIsFoundByAnyOfItsTextsAndKeepsItsLinks) {
+    const auto linksIn = [](std::string_view text) { return text.substr(std::min(text.find("http"), text.size())); };
+    for (const char* product : {"velmora", "kestrow"}) {
+        const World world(LoadWorldSettings(product), {}, 1'700'000'000);
+        for (const auto& list : DocumentIn(world.Content, "Chatter"))
+            for (const value& line : list.value().as_array())
+                for (const auto& known : line.as_object())
+                    for (const char* language : {"en", "de", "fr"}) {
+                        const std::string_view text = known.value().as_string();
+                        const std::string translated = TranslateLine(world, text, language);
+                        EXPECT_EQ(translated, TextIn(line.as_object(), language)) << product << ": " << text;
+                        EXPECT_EQ(linksIn(translated), linksIn(text));
+                        EXPECT_LE(std::ssize(translated), world.Setup("chat_max_len"));
+                    }
     }
 }
 
@@ -116,8 +155,9 @@ TEST_F(ChatServerTest, MatesSpeakOfWhatHasJustHappened) {
     std::vector<Document> heard;
     const auto isSaid = [&](std::string_view list) {
         return std::ranges::any_of(ListIn(DocumentIn(Game.Content, "Chatter"), list), [&](const value& line) {
-            return std::ranges::any_of(
-                heard, [&](const auto& said) { return TextIn(said, "msg").ends_with(line.as_string()); });
+            return std::ranges::any_of(heard, [&](const auto& said) {
+                return TranslateLine(Game, TextIn(said, "msg"), "en").ends_with(TextIn(line.as_object(), "en"));
+            });
         });
     };
     Wait(20);
