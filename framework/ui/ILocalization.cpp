@@ -2,6 +2,9 @@
 
 #include "framework/core/ServiceLocator.h"
 #include "framework/core/utils/StringExtensions.h"
+#include "framework/core/utils/StringUtils.h"
+
+#include <algorithm>
 
 namespace Tessane {
 
@@ -17,6 +20,17 @@ std::optional<std::string> ILocalization::TryTranslate(std::string_view tag,
 
 const ILocalization* FindLocalization() {
     return Services::Initialized() ? Services::Core()->TryGetService<ILocalization>().Get() : nullptr;
+}
+
+char DecimalPoint() {
+    const ILocalization* texts = FindLocalization();
+    const std::string point = texts ? texts->TryTranslate("GENERIC_DECIMAL_POINT").value_or("") : "";
+    return point.empty() ? StringUtils::LocalDecimalPoint() : point.front();
+}
+
+std::string WithDecimalPoint(std::string number) {
+    std::ranges::replace(number, '.', DecimalPoint());
+    return number;
 }
 
 }  // namespace Tessane

@@ -54,4 +54,7 @@ private:
 
 const ILocalization* FindLocalization();  // the registered service, or null; don't keep the answer
 
+char DecimalPoint();                               // of the player's language, whatever the device speaks
+std::string WithDecimalPoint(std::string number);  // "3.5" as the player's language writes it
+
 }  // namespace Tessane

@@ -41,11 +41,23 @@ std::int64_t AmountOf(std::string_view price) {
     return std::llround(number * 1'000'000);
 }
 
+// In the player's language, as a store has it.
+std::string PriceTextOf(std::int64_t dollarMillionths) {
+    const std::string dollars =
+        WithDecimalPoint(fmt::format("{:.2f}", static_cast<double>(dollarMillionths) / 1'000'000));
+    const ILocalization* texts = FindLocalization();
+    return texts ? texts->TryTranslate("GENERIC_DOLLARS", dollars).value_or(dollars) : dollars;
+}
+
 PlatformProduct ProductOf(const ProductDefinition& definition) {
-    return {definition.Id,        PlatformStore::TitleOf(definition.Id),
-            definition.Id,        AmountOf(definition.DevPrice),
-            definition.DevPrice,  "USD",
-            definition.DevPicture};
+    const std::int64_t amount = AmountOf(definition.DevPrice);
+    return {.Id = definition.Id,
+            .Title = PlatformStore::TitleOf(definition.Id),
+            .Description = definition.Id,
+            .Amount = amount,
+            .PriceText = PriceTextOf(amount),
+            .CurrencyCode = "USD",
+            .Picture = definition.DevPicture};
 }
 
 KeptPurchase NewPurchase(const std::string& productId) {
@@ -73,14 +85,20 @@ private:
     Routine Start(std::vector<ProductDefinition> definitions) {
         co_await RealSeconds(LocalPlatform::Load()->StoreStartSeconds);
         if (definitions.empty()) co_return Told.OnInitializeFailed(InitializationFailureReason::NoProductsAvailable);
-        for (const ProductDefinition& definition : definitions) Products.push_back(ProductOf(definition));
-        Told.OnInitialized();
+        _definitions = std::move(definitions);
+        ListProducts();
+        Listen<LocalizationChangedEvent>(&Binding::ListProducts);
         for (const KeptPurchase& purchase : _unconfirmed.Get()) Report(purchase);
+    }
+
+    void ListProducts() {
+        Products.clear();
+        for (const ProductDefinition& definition : _definitions) Products.push_back(ProductOf(definition));
+        Told.OnInitialized();
     }
 
     Routine Sell(PlatformProduct product) {
         co_await Frames(1);
-        product.Title = TitleOf(product.Id);  // the language may have changed since the start
         const std::string answer = LocalPlatform::Load()->PurchaseAnswer;
         const auto close = Late([this, id = product.Id](Failure failure) { Run(Close(id, failure)); });
         const auto dialog = Services::Core()->TryGetService<PaymentDialog>();
@@ -106,6 +124,7 @@ private:
 
     void Report(const KeptPurchase& kept) { Told.ProcessPurchase({kept.ProductId, kept.TransactionId, kept.Receipt}); }
 
+    std::vector<ProductDefinition> _definitions;
     JsonFileLocalDataStorage _file{*Services::Core(), "", "local_platform/store.dat"};
     PurchaseList<KeptPurchase> _unconfirmed{_file, "unconfirmed"};
 };

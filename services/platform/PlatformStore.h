@@ -58,7 +58,7 @@ struct PlatformPurchase {
 class PlatformStore final : public Owner {
 public:
     struct Notices {
-        Callback<> OnInitialized;
+        Callback<> OnInitialized;  // and again when the player's language changes
         Callback<InitializationFailureReason> OnInitializeFailed;
         Callback<const PlatformPurchase&> ProcessPurchase;
         Callback<const std::string& /*productId*/, PurchaseFailureReason> OnPurchaseFailed;

@@ -86,8 +86,7 @@ void Store::OnInitialized() {
                              .CurrencyCode = product.CurrencyCode,
                              .FormattedPrice = product.PriceText});
     }
-    if (std::exchange(_start, Start::Done) == Start::Done) return;
-    _logger.Info("after initialization");
+    if (std::exchange(_start, Start::Done) != Start::Done) _logger.Info("after initialization");
     InitializedEvent();
 }
 

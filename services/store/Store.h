@@ -36,7 +36,7 @@ public:
     void CheckUnverifiedTransactions();  // once in a run: the server gets again what is not confirmed
     void ConfirmAllTransactions();
 
-    Event<> InitializedEvent;  // once in a run, when the products are known
+    Event<> InitializedEvent;  // the products are known, or have their names and prices in another language
 
 private:
     enum class Start { Due, Running, Done };

@@ -26,7 +26,7 @@ public:
     explicit TextValue(std::nullopt_t) {}
     explicit TextValue(std::string_view text);
     explicit TextValue(const char* text) : TextValue(std::string_view(text ? text : "")) {}
-    explicit TextValue(std::integral auto number) : TextValue(std::to_string(number)) { _isWholeNumber = true; }
+    explicit TextValue(std::integral auto number) : TextValue(std::to_string(number)) { _kind = Kind::WholeNumber; }
     explicit TextValue(float number);
     explicit TextValue(double number);
     template <class T>
@@ -36,10 +36,12 @@ public:
     std::string Render(TextFormatting formatting) const;
 
 private:
+    enum class Kind { Text, WholeNumber, Fraction };
+
     std::function<std::string()> _makeText;
     std::string _text;
     std::optional<std::int64_t> _number;
-    bool _isWholeNumber = false;
+    Kind _kind = Kind::Text;
 };
 
 }  // namespace Tessane

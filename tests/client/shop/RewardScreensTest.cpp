@@ -296,8 +296,11 @@ TEST_P(RewardScreensTest, ChestsAreTriedOnPaidAndOpened) {
 
     Do("Contents");
     Do("ChestRewards/Chances");
-    EXPECT_EQ(TextOf("Uncommon/Share"), "27.5 %");
+    EXPECT_EQ(TextOf("Uncommon/Share"), "27.5%");
     Pictures("chest-contents");
+    SetLanguage("de");
+    EXPECT_EQ(TextOf("Uncommon/Share"), "27,5\u00a0%");
+    SetLanguage("en");
     Do("ChestRewards/Tooltip");
     Do("ChestRewards/CloseButton");
 

@@ -267,6 +267,8 @@ TEST_F(OfferGreetingsTest, EachComesOnceAndPricesFillInWhenTheStoreIsReady) {
     ASSERT_TRUE(StepUntil([this] { return !IsShown("FlashOfferPopup/Waiting"); }));
     EXPECT_EQ(TextOf("FlashOfferPopup/Buy"), "$4.99");
     EXPECT_EQ(TextOf("FlashOfferPopup/Old"), "$9.99");
+    SetLanguage("de");
+    EXPECT_EQ(TextOf("FlashOfferPopup/Buy"), "4,99\u00a0$");
     EXPECT_TRUE(IsShown("FlashOfferPopup/Stroke"));
     TakePictures("flash-offer");
     Tap("FlashOfferPopup/CloseButton");

@@ -61,11 +61,13 @@ TEST_F(TextsTest, SecondsAreWrittenInTheLanguage) {
 }
 
 TEST_F(TextsTest, TheDecimalPointIsThatOfTheLanguage) {
-    TextSetter& setter = ShowSetter(R"("_formatting": "NumberWithSymbols")");
-    setter.SetText(15800);
-    EXPECT_EQ(TextOf(setter), "15.8k");
+    TextSetter& points = ShowSetter(R"("_formatting": "NumberWithSymbols")");
+    TextSetter& chance = ShowSetter("");
+    points.SetText(15800);
+    chance.SetText(3.5f, "1.2.3");
+    EXPECT_EQ(TextOf(points) + ", " + TextOf(chance), "15.8k, 3.5 1.2.3");
     Speak("de");
-    EXPECT_EQ(TextOf(setter), "15,8k");
+    EXPECT_EQ(TextOf(points) + ", " + TextOf(chance), "15,8k, 3,5 1.2.3");
 }
 
 TEST_F(TextsTest, LabelsKeepTheirLastValuesInAnotherLanguage) {
