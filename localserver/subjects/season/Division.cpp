@@ -181,6 +181,15 @@ array DescribeRanking(const World& world, const Division& division, std::int64_t
     return ranking;
 }
 
+Document DescribePlaces(const World& world, const Division& division, std::int64_t now) {
+    Document places;
+    for (const auto& row : TableOf(world, division, now)) {
+        const std::size_t place = places.size() + 1;
+        places[Key(row.first)] = Document{{"position", place}};
+    }
+    return places;
+}
+
 void GetRanking(const Call& call, Document& answer) {
     const Division division = DivisionOf(call.World, call.Sender->Guild());
     answer["league_ranking"] = DescribeRanking(call.World, division, call.Now);
@@ -238,8 +247,8 @@ void AddSchedule(const Call& call, Document& answer) {
     if (call.Sender->Guild() != 0) GetSchedule(call, answer);
 }
 
-// Whenever lines have ended, so that an open schedule does not lag behind its battles. The ranking goes first: the
-// client draws both when it has the schedule.
+// Whenever lines have ended, so that neither an open schedule nor the banner at home lags behind the battles. The
+// ranking goes before the schedule: the client draws both when it has that.
 void TellOfLines(World& world, std::int64_t now) {
     std::int64_t won = 0;
     for (const auto& [guild, standing] : world.State<League>().Standings) won += standing.LinesWon;
@@ -248,19 +257,15 @@ void TellOfLines(World& world, std::int64_t now) {
         if (!player.IsConnected || player.Guild() == 0) continue;
         const Division division = DivisionOf(world, player.Guild());
         world.Tell(id,
-                   {{"league_ranking", DescribeRanking(world, division, now)},
+                   {{"league_stats", DescribePlaces(world, division, now)},
+                    {"league_ranking", DescribeRanking(world, division, now)},
                     {"league_preview", DescribeSchedule(world, division, now)}},
                    now);
     }
 }
 
 void GetStats(const Call& call, Document& answer) {
-    Document stats;
-    for (const auto& row : TableOf(call.World, DivisionOf(call.World, call.Sender->Guild()), call.Now)) {
-        const std::size_t place = stats.size() + 1;
-        stats[Key(row.first)] = Document{{"position", place}};
-    }
-    answer["league_stats"] = std::move(stats);
+    answer["league_stats"] = DescribePlaces(call.World, DivisionOf(call.World, call.Sender->Guild()), call.Now);
 }
 
 // ---- Rewards
