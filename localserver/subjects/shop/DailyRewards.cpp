@@ -12,6 +12,10 @@ namespace {
 constexpr std::string_view Taken = "dailyreward_tkn", LastDay = "last_claimed_rew_day";
 constexpr std::string_view TakenUntil = "daily_reward_end";  // the midnight after his claim; 0 without one
 
+struct DaysOfRewards {
+    std::int64_t Today = 0;
+};
+
 void Welcome(World& world, Player& player, std::int64_t) {
     if (world.Settings.Figures.at("FirstDailyReward")) player.Wire[Taken] = false;
 }
@@ -22,10 +26,14 @@ void BeginDay(World& world, Player& player, std::int64_t now) {
     world.Tell(player.Id(), {{"player", Only(DescribePlayer(player, now), {"id", Taken, "nj_ts"})}}, now);
 }
 
+// Also for those who have not taken their reward: the client counts down to the next one.
 void PassMidnight(World& world, std::int64_t now) {
-    for (auto& [id, player] : world.Players)
-        if (const std::int64_t end = std::as_const(player.Own).Number(TakenUntil); end != 0 && end <= now)
-            BeginDay(world, player, now);
+    const std::int64_t today = now / Day;
+    const bool hasPassed = std::exchange(world.State<DaysOfRewards>().Today, today) < today;
+    for (auto& [id, player] : world.Players) {
+        const std::int64_t end = std::as_const(player.Own).Number(TakenUntil);
+        if (end == 0 ? hasPassed : end <= now) BeginDay(world, player, now);
+    }
 }
 
 bool SkipDay(World& world, std::string_view argument, std::int64_t now) {
