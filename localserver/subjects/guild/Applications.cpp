@@ -5,6 +5,7 @@
 #include "localserver/wire/Texts.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Server {
 
@@ -115,7 +116,22 @@ void SendApplicant(World& world, GuildId guild, std::int64_t now) {
     File(world, applicant, guild, WordsOf(world, applicant, text), now);
 }
 
+// Whoever gets the right to decide, however that comes about, hears of all that wait. Whoever loses it forgets them.
+void FollowRights(World& world, std::int64_t now) {
+    for (auto& [id, player] : world.Players) {
+        const GuildId guild = Decides(world, player) ? player.Guild() : 0;
+        const GuildId former = std::exchange(player.Passing.Number("decides_for"), guild);
+        if (former == guild) continue;
+        Document news{{"guild_applications", Document()}};
+        for (const Application& application : ApplicationsTo(world, former))
+            Merge(news, DescribeRemoval(application.Id));
+        for (const Application& application : ApplicationsTo(world, guild)) Describe(world, application, news, now);
+        world.Tell(id, news, now);
+    }
+}
+
 void Advance(World& world, std::int64_t now) {
+    FollowRights(world, now);
     const std::int64_t seconds = world.Settings.Figures.at("ApplicationSeconds");
     const auto isDue = [&](const Application& one) {
         return one.Time + seconds <= now && !world.Players.contains(MasterOf(world, one.Guild));
