@@ -62,21 +62,13 @@ void SendEmoji(const Call& call, Document& answer) {
     TellWatchers(call.World, *battle, Only(answer, {"battle_log"}), call.Now, call.Sender->Id());
 }
 
-void FollowPlayer(const Call& call, Document&) {
-    for (auto& [id, battle] : call.World.State<League>().Battles) RenewFighters(battle, *call.Sender);
-}
-
 const Registered registered{{.Stage = Stage::Battles,
                              .Tasks = {{"logged/battle/getbattlesinfo", GetBattles},
                                        {"logged/battle/getbattle", GetBattle},
                                        {"logged/battle/delobserver", StopObserving},
                                        {"logged/battle/getline", GetLine},
                                        {"logged/battle/setemoji", SendEmoji}},
-                             .Additions = {{LoginTask, AddBattles},
-                                           {RestoreTask, AddChangedBattles},
-                                           {"logged/player/setskin", FollowPlayer},
-                                           {"logged/player/mountskin", FollowPlayer},
-                                           {"logged/player/changename", FollowPlayer}}}};
+                             .Additions = {{LoginTask, AddBattles}, {RestoreTask, AddChangedBattles}}}};
 
 }  // namespace
 

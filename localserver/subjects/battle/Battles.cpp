@@ -217,14 +217,19 @@ std::vector<std::int64_t> Discharge(Battle& battle, const Player& player) {
     return left;
 }
 
-void RenewFighters(Battle& battle, const Player& player) {
+std::vector<std::int64_t> RenewFighters(Battle& battle, const Player& player) {
+    std::vector<std::int64_t> changed;
     for (auto& line : DocumentAt(battle.Wire, "fighters"))
         for (auto& fighter : line.value().as_array()) {
             if (fighter.at("id") != player.Id()) continue;
+            const Document before = fighter.as_object();
             fighter.at("nm") = TextIn(player.Wire, "name");
             Add(fighter.as_object(), Only(player.Wire, {"skin", "horse"}));
+            if (fighter.as_object() == before) continue;
             battle.MarkChanged();
+            changed.push_back(IdOf(line.key()));
         }
+    return changed;
 }
 
 Document& FighterOf(Battle& battle, std::int64_t line, const Player& player) {

@@ -72,7 +72,8 @@ Document NewFighter(PlayerId id, const Document& person, std::int64_t team, bool
 // Makes him an owner of the last line, which is open as long as the battle, if it is one of his guild. False if not.
 bool Enlist(Battle& battle, const Player& player);
 std::vector<std::int64_t> Discharge(Battle& battle, const Player& player);  // off these lines, which are still open
-void RenewFighters(Battle& battle, const Player& player);  // his own get his present name, look and mount
+// His own get his present name, look and mount. Gives the lines on which that makes a difference.
+std::vector<std::int64_t> RenewFighters(Battle& battle, const Player& player);
 Document& FighterOf(Battle& battle, std::int64_t line, const Player& player);  // he joins as a helper if need be
 
 // Scores and ends lines up to `now`. However far that is, it pushes at most once for each line.

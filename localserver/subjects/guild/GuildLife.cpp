@@ -53,14 +53,6 @@ void Pin(World& world, Player& player, std::int64_t now) {
         PinForMaster(world, guild, NextLine(world, guild, "Pinned", master), now);
 }
 
-// His guild has grown with him.
-void TellOfLevel(World& world, GuildId guild, PlayerId member, std::int64_t now) {
-    if (guild == 0) return;
-    Document described = Only(DescribeGuild(world, guild, now), {"p"});
-    described["members"] = Document{{Key(member), DescribeMember(world, member, now)}};
-    TellGuild(world, guild, {{"guilds", Document{{Key(guild), described}}}}, now, member);
-}
-
 void RaiseMate(World& world, Player& player, std::int64_t now) {
     auto mates = OwnPeopleOf(world, player.Guild());
     std::erase_if(mates, [&](PlayerId id) {
@@ -69,11 +61,7 @@ void RaiseMate(World& world, Player& player, std::int64_t now) {
     if (mates.empty()) return;
     const PlayerId mate = mates[world.Draw(mates.size())];
     world.Saved["levels"][Key(mate)] = ++NumberAt(OwnPerson(world, mate), "lvl");
-    TellOfLevel(world, player.Guild(), mate, now);
-}
-
-void TellMates(const Call& call, Document& answer) {
-    if (answer.contains("levelup_rewards")) TellOfLevel(call.World, call.Sender->Guild(), call.Sender->Id(), call.Now);
+    TellOfPerson(world, mate, now);
 }
 
 void RestoreLevels(World& world, std::int64_t) {
@@ -98,7 +86,7 @@ void Advance(World& world, std::int64_t now) {
         }
 }
 
-const Registered registered{{.Open = RestoreLevels, .Advance = Advance, .Additions = {{AnyTask, TellMates}}}};
+const Registered registered{{.Open = RestoreLevels, .Advance = Advance}};
 
 }  // namespace
 

@@ -19,12 +19,13 @@ constexpr std::string_view NoBanner = "This is no banner.";
 Role RoleIn(const Call& call, PlayerId id) { return RoleOf(call.World, call.Sender->Guild(), id); }
 Role OwnRole(const Call& call) { return RoleIn(call, call.Sender->Id()); }
 
-// To everyone in the guild.
+// To all players: opponents see the guild's name and banner too.
 void Publish(const Call& call, const Document& change, Document& answer) {
     const GuildId guild = call.Sender->Guild();
     SaveGuild(call.World, guild);
     DocumentAt(answer, "guilds")[Key(guild)] = change;
-    TellGuild(call.World, guild, Only(answer, {"guilds"}), call.Now, call.Sender->Id());
+    for (const auto& [id, player] : call.World.Players)
+        if (id != call.Sender->Id()) call.World.Tell(id, Only(answer, {"guilds"}), call.Now);
 }
 
 // ---- Name and banner

@@ -280,8 +280,7 @@ Document DescribeGuild(const World& world, GuildId id, std::int64_t now) {
     for (const PlayerId member : MembersOf(world, id))
         levels += NumberIn((members[Key(member)] = DescribeMember(world, member, now)).as_object(), "lvl");
     Document guild = DocumentIn(world.Guilds, Key(id));
-    guild.emplace("p", levels * PowerPerLevel);
-    Add(guild, {{"m", members.size()}, {"battles", CurrentBattleIds(world, id, now)}});
+    Add(guild, {{"p", levels * PowerPerLevel}, {"m", members.size()}, {"battles", CurrentBattleIds(world, id, now)}});
     guild["members"] = std::move(members);
     return guild;
 }
@@ -310,6 +309,18 @@ void AddGuildOutline(const World& world, GuildId guild, std::string_view viewers
 void TellGuild(World& world, GuildId guild, const Document& news, std::int64_t now, PlayerId except) {
     for (const auto& [id, player] : world.Players)
         if (id != except && guild != 0 && player.Guild() == guild) world.Tell(id, news, now);
+}
+
+void TellOfPerson(World& world, PlayerId id, std::int64_t now) {
+    Document news;
+    AddProfile(world, id, news, now);
+    if (const GuildId guild = GuildOf(world, id); guild != 0) {
+        Document described = Only(DescribeGuild(world, guild, now), {"p"});
+        described["members"] = Document{{Key(id), DescribeMember(world, id, now)}};
+        news["guilds"] = Document{{Key(guild), std::move(described)}};
+    }
+    for (const auto& [other, player] : world.Players)
+        if (other != id) world.Tell(other, news, now);
 }
 
 }  // namespace Server

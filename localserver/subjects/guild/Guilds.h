@@ -45,5 +45,8 @@ void AddGuildOutline(const World& world, GuildId guild, std::string_view viewers
                      std::int64_t now);
 
 void TellGuild(World& world, GuildId guild, const Document& news, std::int64_t now, PlayerId except = 0);
+// All other players, since he stands in rankings, profiles and other guilds' lists too. His guild's power comes with
+// him.
+void TellOfPerson(World& world, PlayerId id, std::int64_t now);
 
 }  // namespace Server

@@ -102,8 +102,7 @@ Document MoveMember(World& world, PlayerId id, GuildId to, std::int64_t now, Pla
     for (const GuildId guild : {from, to})
         if (guild != 0) DocumentAt(news, "guilds")[Key(guild)] = SettleAfterMove(world, guild, id, now);
     for (const auto& [other, player] : world.Players)
-        if (other != id && other != untold && DocumentIn(news, "guilds").contains(Key(player.Guild())))
-            world.Tell(other, news, now);
+        if (other != id && other != untold) world.Tell(other, news, now);
     return news;
 }
 

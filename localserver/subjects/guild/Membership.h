@@ -15,7 +15,7 @@ std::string_view ObjectionToCandidate(const World& world, const Player& player, 
 std::string_view ObjectionToLeaving(const World& world, const Player& player);
 
 // From his guild, if he has one, to another or to none (0); a master who goes gets a successor. A player fights in the
-// battles of his new guild. The other players of both guilds are told, and the result is what they were sent.
+// battles of his new guild. The other players are told, and the result is what they were sent.
 Document MoveMember(World& world, PlayerId id, GuildId to, std::int64_t now, PlayerId untold = 0);
 Document ExpelMember(World& world, PlayerId id, std::int64_t now, PlayerId untold = 0);  // and tells him
 

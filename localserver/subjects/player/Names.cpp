@@ -40,7 +40,6 @@ void ChangeName(const Call& call, Document& answer) {
     if (call.Sender->Guild() == 0) return;
     Document& members = DocumentAt(DocumentAt(DocumentAt(answer, "guilds"), Key(call.Sender->Guild())), "members");
     members[Key(call.Sender->Id())] = DescribeMember(call.World, call.Sender->Id(), call.Now);
-    TellGuild(call.World, call.Sender->Guild(), Only(answer, {"guilds"}), call.Now, call.Sender->Id());
 }
 
 void SetMessage(const Call& call, Document& answer) {

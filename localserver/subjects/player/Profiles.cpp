@@ -1,4 +1,5 @@
 // What players learn about each other, and the invitation that they send from a profile.
+#include "localserver/subjects/battle/Battles.h"
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/world/Subject.h"
 
@@ -52,8 +53,30 @@ void Invite(const Call& call, Document& answer) {
     answer["invitation_status"] = objection;
 }
 
+void TellOfFighters(World& world, const Player& player, std::int64_t now) {
+    for (auto& [id, battle] : world.State<League>().Battles)
+        for (const std::int64_t line : RenewFighters(battle, player)) {
+            const Document log = DescribeLine(battle, line, array(1, FighterOf(battle, line, player)));
+            if (!battle.HasEnded()) TellWatchers(world, battle, {{"battle_log", log}}, now, player.Id());
+        }
+}
+
+// What others see of a player they hear as soon as it has changed, by whatever means.
+void TellOfChanges(World& world, std::int64_t now) {
+    for (auto& [id, player] : world.Players) {
+        Document seen = Only(player.Wire, {"name", "lvl", "av", "cc", "skin", "horse", "guild"});
+        Document& told = player.Passing["told_others"];
+        if (told == seen) continue;
+        const bool isNew = std::exchange(told, std::move(seen)).empty();
+        if (isNew) continue;
+        TellOfPerson(world, id, now);
+        TellOfFighters(world, player, now);
+    }
+}
+
 const Registered registered{
     {.Data = "Profiles.json",
+     .Advance = TellOfChanges,
      .Tasks = {{"logged/player/getprofile", GetProfile}, {"logged/player/invitetoguild", Invite}}}};
 
 }  // namespace
