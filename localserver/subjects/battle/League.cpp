@@ -6,6 +6,8 @@
 #include "localserver/world/Subject.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <functional>
 #include <span>
 
 namespace Server {
@@ -15,6 +17,7 @@ namespace {
 using boost::json::array;
 
 constexpr std::size_t FirstGuildCount = 4;  // these fight from the start
+constexpr std::size_t RivalCount = 3;       // whom a guild meets in turn
 // After its end. Longer than its result lasts, from which the client may ask for it.
 constexpr std::int64_t KeptSeconds = 2 * GiftLifeSeconds;
 
@@ -63,10 +66,55 @@ void Schedule(World& world, GuildId first, GuildId second, std::int64_t round, s
     Play(world, battle, now);
 }
 
-// They change sides from round to round.
+std::int64_t DivisionOf(const World& world, GuildId guild) {
+    return NumberIn(DocumentIn(world.Guilds, Key(guild)), "div");
+}
+
+// Those of its division first, and of these the ones whose power is nearest to its own.
+std::vector<GuildId> SortedByLikeness(const World& world, std::vector<GuildId> guilds, GuildId to) {
+    std::map<GuildId, std::pair<std::int64_t, std::int64_t>> distances;
+    for (const GuildId guild : guilds)
+        distances[guild] = {std::abs(DivisionOf(world, guild) - DivisionOf(world, to)),
+                            std::abs(PowerOf(world, guild) - PowerOf(world, to))};
+    std::ranges::stable_sort(guilds, {}, [&](GuildId guild) { return distances.at(guild); });
+    return guilds;
+}
+
+// Whom a guild meets in a turn if nothing speaks against it, and then the others.
+std::vector<GuildId> OpponentsOf(const World& world, GuildId guild, std::int64_t turn) {
+    std::vector<GuildId> others = SortedByLikeness(world, world.State<League>().Guilds, guild);
+    std::erase(others, guild);
+    std::ranges::stable_partition(others, [&](GuildId other) { return !HasPlayer(world, other); });
+    const auto rivals = std::span(others).first(std::min(others.size(), RivalCount));
+    std::ranges::sort(rivals);
+    if (!rivals.empty()) std::ranges::rotate(rivals, rivals.begin() + turn % std::ssize(rivals));
+    return others;
+}
+
+// For every guild that has no battle in this round yet. Whoever is left over meets one that has.
 std::vector<std::pair<GuildId, GuildId>> PairsInRound(const World& world, std::int64_t round) {
-    auto pairs = PairsOf(world.State<League>().Guilds, round);
-    if (round % 2)
+    const League& league = world.State<League>();
+    const std::int64_t start = league.Origin + round * RoundSeconds(world), end = start + 2 * RoundSeconds(world);
+    std::vector<GuildId> waiting = league.Guilds;
+    for (const auto& [id, battle] : league.Battles)
+        if (battle.Kind == BattleKind::League && battle.Start() == start)
+            std::erase_if(waiting, [&fought = battle](GuildId guild) { return fought.TeamOf(guild) != 0; });
+    std::ranges::stable_partition(waiting, [&](GuildId guild) { return HasPlayer(world, guild); });
+
+    std::vector<std::pair<GuildId, GuildId>> pairs;
+    while (!waiting.empty()) {
+        const GuildId guild = waiting.front();
+        waiting.erase(waiting.begin());
+        const std::int64_t entry = std::ranges::find(league.Guilds, guild) - league.Guilds.begin();
+        std::vector<GuildId> opponents = OpponentsOf(world, guild, round + 2 + entry);
+        std::erase_if(opponents, [&](GuildId other) { return MeetAlready(world, guild, other, start, end); });
+        if (opponents.empty()) continue;
+        const auto free = std::ranges::find_first_of(opponents, waiting);
+        const GuildId opponent = HasPlayer(world, guild) || free == opponents.end() ? opponents.front() : *free;
+        pairs.emplace_back(guild, opponent);
+        std::erase(waiting, opponent);
+    }
+    if (round % 2)  // they change sides
         for (auto& [first, second] : pairs) std::swap(first, second);
     return pairs;
 }
@@ -76,15 +124,25 @@ void AddRound(World& world, std::int64_t round, std::int64_t now) {
 }
 
 void Admit(World& world, GuildId guild) {
+    if (IsInLeague(world, guild)) return;
     world.State<League>().Guilds.push_back(guild);
     world.State<League>().Standings.try_emplace(guild);
 }
 
-// While there is a guild left that does not fight.
-void MakeNumberEven(World& world) {
+// And enough others of their divisions, as far as the world has them: each has three to meet, and no two the same.
+void AdmitPlayersGuilds(World& world) {
+    std::vector<GuildId> own, others;
     for (const auto& guild : world.Guilds)
-        if (world.State<League>().Guilds.size() % 2 && !IsInLeague(world, IdOf(guild.key())))
-            Admit(world, IdOf(guild.key()));
+        (HasPlayer(world, IdOf(guild.key())) ? own : others).push_back(IdOf(guild.key()));
+    for (const GuildId guild : own) {
+        Admit(world, guild);
+        const auto isOfDivision = [&](GuildId other) { return DivisionOf(world, other) == DivisionOf(world, guild); };
+        std::vector<GuildId> rivals = SortedByLikeness(world, others, guild);
+        std::erase_if(rivals, std::not_fn(isOfDivision));
+        std::ranges::stable_partition(rivals, [&](GuildId rival) { return IsInLeague(world, rival); });
+        const std::size_t needed = std::ranges::count_if(own, isOfDivision) + RivalCount - 1;
+        for (const GuildId rival : std::span(rivals).first(std::min(rivals.size(), needed))) Admit(world, rival);
+    }
 }
 
 // An older server has kept no standings, but "l1" and "l2", the lines that each side has won, with the results.
@@ -113,25 +171,7 @@ void Open(World& world, std::int64_t now) {
     CountOlderResults(world);
     league.Origin = now - RoundSeconds(world);
     for (const auto& guild : std::span(world.Guilds.begin(), FirstGuildCount)) Admit(world, IdOf(guild.key()));
-    for (const auto& [id, player] : world.Players)
-        if (player.Guild() != 0 && !IsInLeague(world, player.Guild())) Admit(world, player.Guild());
-    MakeNumberEven(world);
-}
-
-// The rounds that are set stay as they are. In the one that began last and in the next, it and the guild that comes in
-// with it also meet those whose turn it would be: so nobody meets the same guild twice in a row.
-void Enter(World& world, GuildId guild, std::int64_t now) {
-    League& league = world.State<League>();
-    const std::set<GuildId> former(league.Guilds.begin(), league.Guilds.end());
-    Admit(world, guild);
-    MakeNumberEven(world);
-
-    Document guilds = DescribeGuilds(world, now);
-    for (const GuildId known : former) guilds.stable_erase(Key(known));
-    for (const auto& [id, player] : world.Players) world.Tell(id, {{"guilds", guilds}}, now);
-    for (const std::int64_t round : {league.NextRound - 2, league.NextRound - 1})
-        for (const auto& [first, second] : PairsInRound(world, round))
-            if (!former.contains(first) || !former.contains(second)) Schedule(world, first, second, round, now);
+    AdmitPlayersGuilds(world);
 }
 
 template <class Test>
@@ -200,14 +240,17 @@ bool AddAttackPoints(World& world, const Player& player, std::int64_t points, Do
 
 std::int64_t RoundSeconds(const World& world) { return world.Settings.LineSeconds * LineCount / 2; }
 
-std::vector<std::pair<GuildId, GuildId>> PairsOf(std::vector<GuildId> guilds, std::int64_t round) {
-    std::vector<std::pair<GuildId, GuildId>> pairs;
-    if (guilds.size() < 2) return pairs;
-    std::rotate(guilds.begin() + 1, guilds.begin() + 1 + round % (guilds.size() - 1), guilds.end());
-    for (std::size_t pair = 0; pair < guilds.size() / 2; ++pair)
-        pairs.emplace_back(guilds[pair], guilds[guilds.size() - 1 - pair]);
-    if (guilds.size() % 2) pairs.emplace_back(guilds[pairs.size()], guilds[pairs.size() - 1]);
-    return pairs;
+bool MeetAlready(const World& world, GuildId first, GuildId second, std::int64_t start, std::int64_t end) {
+    return std::ranges::any_of(world.State<League>().Battles, [&](const auto& entry) {
+        const Battle& battle = entry.second;
+        return battle.Kind != BattleKind::BossEvent && battle.TeamOf(first) && battle.TeamOf(second) &&
+               battle.Start() < end && start < battle.End();
+    });
+}
+
+bool HasPlayer(const World& world, GuildId guild) {
+    if (world.Settings.NewPlayersHaveGuild && guild == IdOf(world.Guilds.begin()->key())) return true;
+    return std::ranges::any_of(world.Players, [&](const auto& entry) { return entry.second.Guild() == guild; });
 }
 
 std::pair<std::int64_t, std::vector<std::pair<GuildId, GuildId>>> RoundAfter(const World& world, std::int64_t time) {
@@ -229,7 +272,19 @@ void FightForNewGuild(World& world, const Player& player, std::int64_t now) {
         for (const std::int64_t line : Discharge(battle, player)) tell(line, {{"id", player.Id()}, {"del", 1}});
         if (!battle.HasEnded() && Enlist(battle, player)) tell(PlayersLine, FighterOf(battle, PlayersLine, player));
     }
-    if (player.Guild() != 0 && !IsInLeague(world, player.Guild())) Enter(world, player.Guild(), now);
+    FillLeague(world, now);
+}
+
+void FillLeague(World& world, std::int64_t now) {
+    const League& league = world.State<League>();
+    const std::vector<GuildId> former = league.Guilds;
+    AdmitPlayersGuilds(world);
+    if (league.Guilds.size() == former.size()) return;
+
+    Document guilds = DescribeGuilds(world, now);
+    for (const GuildId known : former) guilds.stable_erase(Key(known));
+    for (const auto& [id, player] : world.Players) world.Tell(id, {{"guilds", guilds}}, now);
+    for (const std::int64_t round : {league.NextRound - 2, league.NextRound - 1}) AddRound(world, round, now);
 }
 
 array CurrentBattleIds(const World& world, GuildId guild, std::int64_t now) {

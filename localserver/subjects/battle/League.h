@@ -1,5 +1,6 @@
-// Who meets whom and when. A round begins every half battle, and in each every guild meets the next of the others: so a
-// guild always has two running battles and one to come.
+// Who meets whom and when. A round begins every half battle, and in each every guild has a battle: so it always has two
+// that are running and one to come. A player's guild meets the three in turn that are most like it. It never meets that
+// of another player, which may be its next opponent in the tournament.
 #pragma once
 #include "localserver/subjects/battle/Battles.h"
 
@@ -9,14 +10,18 @@ namespace Server {
 constexpr std::string_view LastResults = "last_results";
 
 bool IsInLeague(const World& world, GuildId guild);
-// The first guild stays, the others turn round it, and those who face each other meet. Nobody sits out: one of an odd
-// number meets two.
-std::vector<std::pair<GuildId, GuildId>> PairsOf(std::vector<GuildId> guilds, std::int64_t round);
-std::int64_t RoundSeconds(const World& world);  // from one to the next
+// In a battle of the league or the tournament that is under way between these times, or a part of them. Whoever pairs
+// guilds asks this first: nobody has two battles with the same opponent at once.
+bool MeetAlready(const World& world, GuildId first, GuildId second, std::int64_t start, std::int64_t end);
+bool HasPlayer(const World& world, GuildId guild);  // or gets each new one
+std::int64_t RoundSeconds(const World& world);      // from one to the next
 // Of the first round that begins at `time` or later: the start, and who meets whom.
 std::pair<std::int64_t, std::vector<std::pair<GuildId, GuildId>>> RoundAfter(const World& world, std::int64_t time);
-// After he has changed his guild, or lost it. One that does not fight yet enters the league, with a running battle.
+// After he has changed his guild, or lost it.
 void FightForNewGuild(World& world, const Player& player, std::int64_t now);
+// Whenever players' guilds may have changed: those that do not fight yet enter the league, and with them enough others
+// of their division. Each has a running battle at once.
+void FillLeague(World& world, std::int64_t now);
 
 // On his own line, in the earliest battle of his guild that is running; the answer gets his fighter. Without such a
 // battle it gets a refusal, and the result is false.

@@ -7,6 +7,8 @@
 #include "localserver/world/Subject.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <span>
 
 namespace Server {
 
@@ -53,6 +55,7 @@ std::int64_t StageEnd(const World& world) {
     const Tournament& tournament = world.State<Tournament>();
     return tournament.Start + tournament.Stage * StageSeconds(world);
 }
+std::int64_t StageStart(const World& world) { return StageEnd(world) - StageSeconds(world); }
 const Document& CatalogueEntry(const World& world) {
     return ListIn(world.StaticData, "static_tournaments").at(0).as_object();
 }
@@ -125,8 +128,8 @@ void BeginMatch(World& world, std::size_t pair, std::int64_t now) {
     Tournament& tournament = world.State<Tournament>();
     const Entrant& better = tournament.Field[2 * pair];
     const GuildId first = better.Guild, second = tournament.Field[2 * pair + 1].Guild;
-    const std::int64_t start = StageEnd(world) - StageSeconds(world);
-    Battle& battle = AddBattle(world, NewBattle(world, first, second, start, StageSeconds(world) / LineCount));
+    Battle& battle =
+        AddBattle(world, NewBattle(world, first, second, StageStart(world), StageSeconds(world) / LineCount));
     battle.Kind = BattleKind::Tournament;
     Add(battle.Wire, {{"typ", "tournament"}, {"eid", NumberIn(CatalogueEntry(world), "id")}});
 
@@ -139,26 +142,49 @@ void BeginMatch(World& world, std::size_t pair, std::int64_t now) {
     Play(world, battle, now);
 }
 
-// Every guild of the league takes part, also one that has entered it since the start. Others fill the field.
+// Every guild with a player takes part, also one that got its first since the start. Guests fill the field, as strong
+// as the newest of these. The league has none of them, as far as the world has others.
 void FillField(World& world) {
     Tournament& tournament = world.State<Tournament>();
     std::vector<Entrant>& field = tournament.Field;
-    const auto admit = [&](GuildId guild) {
-        if (std::ranges::find(field, guild, &Entrant::Guild) == field.end())
-            field.push_back({guild, (1 << (tournament.Stage - 1)) - 1});
-    };
-    for (const GuildId guild : world.State<League>().Guilds) admit(guild);
-    for (const auto& guild : world.Guilds)
-        if (field.size() < FieldSize || field.size() % 2) admit(IdOf(guild.key()));
+    const auto admit = [&](GuildId guild) { field.push_back({guild, (1 << (tournament.Stage - 1)) - 1}); };
+    std::vector<GuildId> guests;
+    for (const auto& entry : world.Guilds) {
+        const GuildId guild = IdOf(entry.key());
+        if (std::ranges::count(field, guild, &Entrant::Guild)) continue;
+        HasPlayer(world, guild) ? admit(guild) : guests.push_back(guild);
+    }
+    if (field.size() >= FieldSize && field.size() % 2 == 0) return;
+
+    const std::int64_t power = PowerOf(world, field.empty() ? guests.front() : field.back().Guild);
+    std::ranges::stable_sort(guests, {}, [&](GuildId guild) {
+        return std::pair(IsInLeague(world, guild), std::abs(PowerOf(world, guild) - power));
+    });
+    for (const GuildId guild : guests)
+        if (field.size() < FieldSize || field.size() % 2) admit(guild);
     if (field.size() % 2) field.pop_back();  // it waits for an opponent
+}
+
+// The first meets the second and so on, in this order as far as none of them meet in the league already.
+bool PairUp(const World& world, std::span<Entrant> field) {
+    if (field.empty()) return true;
+    for (std::size_t second = 1; second < field.size(); ++second) {
+        if (MeetAlready(world, field[0].Guild, field[second].Guild, StageStart(world), StageEnd(world))) continue;
+        std::ranges::rotate(field.subspan(1, second), field.begin() + second);
+        if (PairUp(world, field.subspan(2))) return true;
+        std::ranges::rotate(field.subspan(1, second), field.begin() + 2);
+    }
+    return false;
 }
 
 void BeginMatches(World& world, std::int64_t now) {
     FillField(world);
     const Tournament& tournament = std::as_const(world).State<Tournament>();
     const std::size_t begun = tournament.Bracket.size() - tournament.MatchesBefore, pairs = tournament.Field.size() / 2;
+    if (begun == pairs) return;
+    PairUp(world, std::span(world.State<Tournament>().Field).subspan(2 * begun));
     for (std::size_t pair = begun; pair < pairs; ++pair) BeginMatch(world, pair, now);
-    if (begun < pairs) Announce(world, now);
+    Announce(world, now);
 }
 
 // ---- The end of a stage

@@ -199,6 +199,14 @@ bool HasRoom(const World& world, GuildId guild) {
     return std::ssize(MembersOf(world, guild)) < world.Setup("guildmembers");
 }
 
+std::int64_t PowerOf(const World& world, GuildId guild) {
+    std::int64_t levels = 0;
+    for (const auto& person : PeopleOf(world, guild)) levels += NumberIn(person.value().as_object(), "lvl");
+    for (const auto& [id, player] : world.Players)
+        if (player.Guild() == guild) levels += NumberIn(player.Wire, "lvl");
+    return levels * PowerPerLevel;
+}
+
 bool IsBelowLevelCap(const World& world, GuildId guild, std::int64_t level) {
     const std::int64_t division = NumberIn(DocumentIn(world.Guilds, Key(guild)), "div");
     return std::ranges::none_of(ListIn(world.StaticData, "static_divisionlevel"), [&](const auto& entry) {
@@ -276,11 +284,9 @@ std::optional<Document> DescribeProfile(const World& world, PlayerId id, std::in
 
 Document DescribeGuild(const World& world, GuildId id, std::int64_t now) {
     Document members;
-    std::int64_t levels = 0;
-    for (const PlayerId member : MembersOf(world, id))
-        levels += NumberIn((members[Key(member)] = DescribeMember(world, member, now)).as_object(), "lvl");
+    for (const PlayerId member : MembersOf(world, id)) members[Key(member)] = DescribeMember(world, member, now);
     Document guild = DocumentIn(world.Guilds, Key(id));
-    Add(guild, {{"p", levels * PowerPerLevel}, {"m", members.size()}, {"battles", CurrentBattleIds(world, id, now)}});
+    Add(guild, {{"p", PowerOf(world, id)}, {"m", members.size()}, {"battles", CurrentBattleIds(world, id, now)}});
     guild["members"] = std::move(members);
     return guild;
 }
@@ -315,9 +321,9 @@ void TellOfPerson(World& world, PlayerId id, std::int64_t now) {
     Document news;
     AddProfile(world, id, news, now);
     if (const GuildId guild = GuildOf(world, id); guild != 0) {
-        Document described = Only(DescribeGuild(world, guild, now), {"p"});
-        described["members"] = Document{{Key(id), DescribeMember(world, id, now)}};
-        news["guilds"] = Document{{Key(guild), std::move(described)}};
+        news["guilds"] =
+            Document{{Key(guild), Document{{"p", PowerOf(world, guild)},
+                                           {"members", Document{{Key(id), DescribeMember(world, id, now)}}}}}};
     }
     for (const auto& [other, player] : world.Players)
         if (other != id) world.Tell(other, news, now);

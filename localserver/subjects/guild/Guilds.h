@@ -26,6 +26,7 @@ Document& OwnPerson(World& world, PlayerId id);
 // "de": "Bin unterwegs.", …}. This one writes in that of their flag, or else in English.
 std::string_view WordsOf(const World& world, PlayerId ownPerson, const Document& line);
 bool HasRoom(const World& world, GuildId guild);
+std::int64_t PowerOf(const World& world, GuildId guild);                      // "p": the levels of its people together
 bool IsBelowLevelCap(const World& world, GuildId guild, std::int64_t level);  // that of its division, if it has one
 
 GuildId GuildOf(const World& world, PlayerId id);

@@ -85,6 +85,18 @@ Division DivisionOf(const World& world, GuildId guild) {
 
 std::int64_t StartOfDay(const World& world, std::int64_t day) { return SeasonStart(world) + day * Day; }  // from 0
 
+// The first guild stays, the others turn round it, and those who face each other meet. Nobody sits out: one of an odd
+// number meets two.
+std::vector<std::pair<GuildId, GuildId>> PairsOf(std::vector<GuildId> guilds, std::int64_t round) {
+    std::vector<std::pair<GuildId, GuildId>> pairs;
+    if (guilds.size() < 2) return pairs;
+    std::rotate(guilds.begin() + 1, guilds.begin() + 1 + round % (guilds.size() - 1), guilds.end());
+    for (std::size_t pair = 0; pair < guilds.size() / 2; ++pair)
+        pairs.emplace_back(guilds[pair], guilds[guilds.size() - 1 - pair]);
+    if (guilds.size() % 2) pairs.emplace_back(guilds[pairs.size()], guilds[pairs.size() - 1]);
+    return pairs;
+}
+
 std::vector<PaperBattle> PairOnPaper(const World& world, std::int64_t division, std::int64_t day,
                                      const std::set<GuildId>& fighting) {
     std::vector<GuildId> others = DivisionWith(world, division).Guilds;
@@ -323,7 +335,7 @@ void GatherWaitingResults(World& world, Player& player, Document& news, std::int
     }
 }
 
-void BeginDivisions(World& world, Document& news, std::int64_t) {
+void BeginDivisions(World& world, Document& news, std::int64_t now) {
     const Document results = world.Saved[LastResults];
     for (const auto& [id, result] : results)
         if (NumberIn(result.as_object(), "ts") < SeasonStart(world)) world.Saved[LastResults].stable_erase(id);
@@ -336,6 +348,7 @@ void BeginDivisions(World& world, Document& news, std::int64_t) {
         SaveGuild(world, guild);
         DocumentAt(DocumentAt(news, "guilds"), Key(guild))["div"] = division;
     }
+    FillLeague(world, now);
 }
 
 const AtSeasonEnd guildsEnd{RewardGuild, BeginDivisions}, battlesEnd{GatherWaitingResults};

@@ -148,7 +148,7 @@ TEST_F(EventSubjectsTest, EveryGuildWithAPlayerHasATournamentBattleThatTheLeague
     EXPECT_EQ(Game.State<League>().Standings.at(Me.Guild()).BattlesDone, 6);
     EXPECT_THAT(Known("tournament"), ElementsAre(first, _));
 
-    MoveMember(Game, Me.Id(), 160, Now);  // which has not taken part so far
+    MoveMember(Game, Me.Id(), 60, Now);  // which has not taken part so far
     EXPECT_THAT(Known("tournament"), SizeIs(1));
 }
 

@@ -58,7 +58,7 @@ TEST_F(GuildSubjectsTest, WhoeverIsLetInFightsAtOnce) {
         EXPECT_EQ(Join(guild), "");
         ExpectToFight(Me);
     }
-    EXPECT_EQ(Game.State<League>().Guilds, (std::vector<GuildId>{10, 20, 30, 40, 60, 50, 140, 70}));
+    EXPECT_EQ(Game.State<League>().Guilds, (std::vector<GuildId>{10, 20, 30, 40, 50, 60, 140, 80, 160}));
     const auto invitations = [this] {
         return ListIn(Ask("logged/player/invitationgetlist"), "invitation_list").size();
     };
