@@ -115,14 +115,21 @@ void FinishLine(World& world, Battle& battle) {
     }
 }
 
-// Whose turn it is, unless somebody with his face stands there: then the next one who is no twin of anybody.
-PlayerId NextWithOwnFace(World& world, const std::vector<PlayerId>& people, std::size_t turn, const array& fighters) {
+// Of those who stand on a line of the battle, and of the players who may come to it.
+std::set<std::string> FacesOn(const World& world, const Battle& battle, const array& fighters) {
+    std::set<std::string> faces;
+    for (const auto& fighter : fighters) faces.insert(FaceOf(fighter.as_object()));
+    for (const auto& [id, player] : world.Players)
+        if (battle.TeamOf(player.Guild())) faces.insert(FaceOf(player.Wire));
+    return faces;
+}
+
+// Whose turn it is, unless his face is one of these: then the next one who is no twin of anybody.
+PlayerId NextWithOwnFace(World& world, const std::vector<PlayerId>& people, std::size_t turn,
+                         const std::set<std::string>& faces) {
     for (std::size_t next = turn; next < turn + people.size(); ++next) {
         const PlayerId person = people[next % people.size()];
-        const auto isTwin = [face = FaceOf(OwnPerson(world, person))](const auto& other) {
-            return FaceOf(other.as_object()) == face;
-        };
-        if (std::ranges::none_of(fighters, isTwin)) return person;
+        if (!faces.contains(FaceOf(OwnPerson(world, person)))) return person;
     }
     return people[turn % people.size()];
 }
@@ -188,7 +195,7 @@ Battle NewBattle(World& world, GuildId first, GuildId second, std::int64_t start
             for (const bool isOwner : {true, false}) {
                 const std::size_t turn = shift + line + (isOwner ? 0 : people.size() / 2);
                 array& fighters = battle.Fighters(line);
-                const PlayerId person = NextWithOwnFace(world, people, turn, fighters);
+                const PlayerId person = NextWithOwnFace(world, people, turn, FacesOn(world, battle, fighters));
                 fighters.push_back(NewFighter(person, OwnPerson(world, person), team, isOwner));
             }
     }
@@ -230,6 +237,29 @@ std::vector<std::int64_t> RenewFighters(Battle& battle, const Player& player) {
             changed.push_back(IdOf(line.key()));
         }
     return changed;
+}
+
+void ReplaceTwins(World& world, Battle& battle, const Player& player, std::int64_t now) {
+    if (battle.Kind == BattleKind::BossEvent || !battle.TeamOf(player.Guild())) return;
+    for (std::int64_t line = battle.FinishedLines(); line < battle.Lines(); ++line) {
+        array& fighters = battle.Fighters(line);
+        for (auto& entry : fighters) {
+            Document& twin = entry.as_object();
+            const PlayerId id = NumberIn(twin, "id");
+            if (id >= FirstPlayerId || FaceOf(twin) != FaceOf(player.Wire)) continue;
+            const std::int64_t team = NumberIn(twin, "tm");
+            const std::vector<PlayerId> people = FightersOf(world, battle.GuildOf(team), team);
+            const PlayerId other =
+                NextWithOwnFace(world, people, world.Draw(people.size()), FacesOn(world, battle, fighters));
+            if (std::ranges::any_of(fighters, [&](const auto& one) { return one.at("id") == other; })) continue;
+            const Document kept = Only(twin, {"sc", "ow"});
+            Add(twin, NewFighter(other, OwnPerson(world, other), team, /*isOwner=*/false));
+            Add(twin, kept);
+            battle.MarkChanged();
+            const array change{Document{{"id", id}, {"del", 1}}, twin};
+            TellWatchers(world, battle, {{"battle_log", DescribeLine(battle, line, change)}}, now);
+        }
+    }
 }
 
 Document& FighterOf(Battle& battle, std::int64_t line, const Player& player) {

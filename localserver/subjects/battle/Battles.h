@@ -74,6 +74,8 @@ bool Enlist(Battle& battle, const Player& player);
 std::vector<std::int64_t> Discharge(Battle& battle, const Player& player);  // off these lines, which are still open
 // His own get his present name, look and mount. Gives the lines on which that makes a difference.
 std::vector<std::int64_t> RenewFighters(Battle& battle, const Player& player);
+// Others take the places of those of the world's own people who look like him now.
+void ReplaceTwins(World& world, Battle& battle, const Player& player, std::int64_t now);
 Document& FighterOf(Battle& battle, std::int64_t line, const Player& player);  // he joins as a helper if need be
 
 // Scores and ends lines up to `now`. However far that is, it pushes at most once for each line.

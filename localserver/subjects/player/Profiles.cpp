@@ -54,11 +54,13 @@ void Invite(const Call& call, Document& answer) {
 }
 
 void TellOfFighters(World& world, const Player& player, std::int64_t now) {
-    for (auto& [id, battle] : world.State<League>().Battles)
+    for (auto& [id, battle] : world.State<League>().Battles) {
         for (const std::int64_t line : RenewFighters(battle, player)) {
             const Document log = DescribeLine(battle, line, array(1, FighterOf(battle, line, player)));
             if (!battle.HasEnded()) TellWatchers(world, battle, {{"battle_log", log}}, now, player.Id());
         }
+        ReplaceTwins(world, battle, player, now);
+    }
 }
 
 // What others see of a player they hear as soon as it has changed, by whatever means.

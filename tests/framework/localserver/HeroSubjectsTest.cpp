@@ -104,6 +104,29 @@ TEST_P(CatalogueOfProductTest, NoTwoFightersOfALineAreTwins) {
         }
 }
 
+TEST_P(CatalogueOfProductTest, WhoeverPutsOnAWonLookMeetsNoTwinOnALine) {
+    const auto& battles = Game.State<League>().Battles;
+    std::set<std::string> faces;
+    for (const PlayerId model : {203, 205, 304, 403, 406, 104}) {
+        const array look = OwnPerson(Game, model).at("skin").as_array();
+        Document gained;
+        std::string text;
+        for (const value& item : look) {
+            if (&item != &look.back()) AddCopies(Me, item.as_int64(), 1, gained);
+            text += fmt::format("{}{}", text.empty() ? "" : ",", item.as_int64());
+        }
+        ASSERT_FALSE(Ask("logged/player/setskin", {{"skins_csv", text}}).contains("ysmg")) << text;
+        Wait(300);
+        faces.insert(FaceOf(Me.Wire));
+        for (const auto& [id, battle] : battles)
+            for (std::int64_t line = battle.FinishedLines(); battle.TeamOf(Me.Guild()) && line < battle.Lines(); ++line)
+                for (const value& fighter : ListIn(DocumentIn(battle.Wire, "fighters"), Key(line)))
+                    EXPECT_TRUE(fighter.at("id") == Me.Id() || FaceOf(fighter.as_object()) != FaceOf(Me.Wire))
+                        << fighter << " on line " << line << " of " << id;
+    }
+    EXPECT_GT(faces.size(), 3u);
+}
+
 TEST_P(CatalogueOfProductTest, ASavedLookThatCannotBeWornIsReplaced) {
     const value first = Me.Wire.at("skin");
     Me.Wire["skin"] = {0, 43, 44, 45, 42, 46, 0};
