@@ -124,7 +124,7 @@ std::set<std::string> FacesOn(const World& world, const Battle& battle, const ar
     return faces;
 }
 
-// Whose turn it is, unless his face is one of these: then the next one who is no twin of anybody.
+// Whose turn it is, unless their face is one of these: then the next one who is no twin of anybody.
 PlayerId NextWithOwnFace(World& world, const std::vector<PlayerId>& people, std::size_t turn,
                          const std::set<std::string>& faces) {
     for (std::size_t next = turn; next < turn + people.size(); ++next) {

@@ -72,9 +72,9 @@ Document NewFighter(PlayerId id, const Document& person, std::int64_t team, bool
 // Makes him an owner of the last line, which is open as long as the battle, if it is one of his guild. False if not.
 bool Enlist(Battle& battle, const Player& player);
 std::vector<std::int64_t> Discharge(Battle& battle, const Player& player);  // off these lines, which are still open
-// His own get his present name, look and mount. Gives the lines on which that makes a difference.
+// The player's own get their present name, look and mount. Gives the lines on which that makes a difference.
 std::vector<std::int64_t> RenewFighters(Battle& battle, const Player& player);
-// Others take the places of those of the world's own people who look like him now.
+// Where one of the world's own people looks like the player now, another one takes over with the same score.
 void ReplaceTwins(World& world, Battle& battle, const Player& player, std::int64_t now);
 Document& FighterOf(Battle& battle, std::int64_t line, const Player& player);  // he joins as a helper if need be
 

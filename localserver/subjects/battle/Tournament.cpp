@@ -154,9 +154,9 @@ void FillField(World& world) {
         if (std::ranges::count(field, guild, &Entrant::Guild)) continue;
         HasPlayer(world, guild) ? admit(guild) : guests.push_back(guild);
     }
-    if (field.size() >= FieldSize && field.size() % 2 == 0) return;
+    if (field.empty() || (field.size() >= FieldSize && field.size() % 2 == 0)) return;
 
-    const std::int64_t power = PowerOf(world, field.empty() ? guests.front() : field.back().Guild);
+    const std::int64_t power = PowerOf(world, field.back().Guild);
     std::ranges::stable_sort(guests, {}, [&](GuildId guild) {
         return std::pair(IsInLeague(world, guild), std::abs(PowerOf(world, guild) - power));
     });
@@ -275,11 +275,14 @@ void NextStage(World& world, std::int64_t now) {
 
 // ---- The subject
 
-// Or the clock has gone back, and the league has forgotten the battles that were running.
+// The first one begins with the first guild that has a player. And one that has begun does so anew when the clock has
+// gone back, and the league has forgotten the battles that were running.
 bool IsNew(const World& world, std::int64_t now) {
     const Tournament& tournament = world.State<Tournament>();
-    return tournament.Start == 0 || (now < StageEnd(world) && !tournament.Bracket.empty() &&
-                                     !world.State<League>().Battles.contains(tournament.Bracket.back().Battle));
+    if (tournament.Bracket.empty())
+        return std::ranges::any_of(world.Guilds,
+                                   [&](const auto& guild) { return HasPlayer(world, IdOf(guild.key())); });
+    return now < StageEnd(world) && !world.State<League>().Battles.contains(tournament.Bracket.back().Battle);
 }
 
 void Advance(World& world, std::int64_t now) {

@@ -46,8 +46,7 @@ void AddGuildOutline(const World& world, GuildId guild, std::string_view viewers
                      std::int64_t now);
 
 void TellGuild(World& world, GuildId guild, const Document& news, std::int64_t now, PlayerId except = 0);
-// All other players, since he stands in rankings, profiles and other guilds' lists too. His guild's power comes with
-// him.
+// All other players, since rankings, profiles and other guilds' lists show them too. The guild's power comes with it.
 void TellOfPerson(World& world, PlayerId id, std::int64_t now);
 
 }  // namespace Server

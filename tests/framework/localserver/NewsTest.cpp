@@ -1,4 +1,4 @@
-// What a player hears while he stays connected: in the end he knows what a new login would tell him.
+// What players hear while they stay connected: in the end they know what a new login would tell them.
 #include "localserver/subjects/battle/League.h"
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/subjects/guild/Membership.h"
@@ -45,7 +45,7 @@ TEST_F(NewsTest, EverybodyKnowsWhereAPlayerIsHisNameLevelAndLook) {
     const std::string id = Key(Other.Id());
     const auto memberIn = [&](const Document& guild) { return value(DocumentIn(DocumentIn(guild, "members"), id)); };
     for (const Player* player : {&std::as_const(Me), &loner}) LogIn(*player);
-    for (const GuildId guild : {40, 10, 0}) {  // an opponent's, his own, and none
+    for (const GuildId guild : {40, 10, 0}) {  // an opponent's, the listener's, and none
         MoveMember(Game, Other.Id(), guild, Now);
         const std::string name = "Larkin" + Key(guild);
         AskAs(Other, "logged/player/changename", {{"name", name}});
@@ -116,7 +116,7 @@ TEST_F(NewsTest, WhoeverMayDecideKnowsAllApplicationsAndNobodyElseDoes) {
 
     ExpelMember(Game, Other.Id(), Now);
     EXPECT_THAT(known(Other), IsEmpty());
-    EXPECT_THAT(known(Me), SizeIs(2)) << "he is the heir";
+    EXPECT_THAT(known(Me), SizeIs(2)) << "as the heir";
 }
 
 TEST_F(NewsTest, TheGuildsPlaceOnTheBannerFollowsTheTable) {
