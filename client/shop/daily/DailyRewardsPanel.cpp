@@ -28,12 +28,19 @@ void DailyRewardsPanel::Setup(const PanelConfig& config, int tabIndex) {
     HomePopup::Setup(HomePopup::Config(own), tabIndex);
     _onRefused = own.OnRefused;
     _takesClaim = _wasRefused = false;
-    if (const auto& reset = GameServices::Data()->Player.DailyReloadTimestamp; reset.Present())
-        _timer->SetTimer(GameServices::GetCurrentTimestamp, reset.Value);
+    CountDown();
     _animator->ResetTrigger("Open");
     _animator->SetBool("Collect", false);
     _animator->SetBool("Close", false);
     RunUntilDisabled(Open());
+}
+
+void DailyRewardsPanel::OnEnable() { Listen<Bridge::Player>(&DailyRewardsPanel::CountDown); }
+
+// To the next reset. At midnight the server tells the one after it, while the popup may be open.
+void DailyRewardsPanel::CountDown() {
+    if (const auto& reset = GameServices::Data()->Player.DailyReloadTimestamp; reset.Present())
+        _timer->SetTimer(GameServices::GetCurrentTimestamp, reset.Value);
 }
 
 Routine DailyRewardsPanel::Open() {

@@ -26,10 +26,12 @@ public:
     void Claim();
 
 protected:
+    void OnEnable() override;
     void OnDisable() override { _gains.Release(); }
 
 private:
     Routine Open();
+    void CountDown();
     void SetupRewards();
     void OnClaimed(Verdict verdict);
     Routine ShowClaimAndClose();

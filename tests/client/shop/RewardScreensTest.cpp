@@ -161,6 +161,18 @@ TEST_P(RewardScreensTest, TheFirstHomeScreenOfADayBringsItsReward) {
     EXPECT_EQ(TextOf("TopMenu/Energy/Amount"), "145/100");
 }
 
+TEST_P(RewardScreensTest, TheNextRewardIsCountedAnewWhenMidnightPassesOverTheOpenPopup) {
+    BeginDay();
+    const auto tell = [&](std::int64_t seconds) {
+        Fill(fmt::format(R"({{"player": {{"nj_ts": {}}}}})", GameServices::GetCurrentTimestamp() + seconds));
+        StepSeconds(0.1);
+    };
+    tell(-1);
+    EXPECT_EQ(TextOf("DailyRewards/Countdown"), "");
+    tell(5 * 3600 + 30);
+    EXPECT_THAT(TextOf("DailyRewards/Countdown"), HasSubstr("5h"));
+}
+
 TEST_P(RewardMishapsTest, TheDailyRewardNeverHoldsThePlayer) {
     Answer("logged/player/collectdailyreward", R"({"ysmg": "no"})");
     BeginDay();
