@@ -62,7 +62,8 @@ void AccountManagementPanel::Link(const std::string& facebookId, const std::stri
 }
 
 void AccountManagementPanel::LogOut() {
-    // With the last account gone to another player in this moment, no way leads back to this one.
+    // Another player may just have taken over the last account. Then no way leads back to this player, so they are
+    // warned.
     if (GameServices::Data()->Player.Platform.Value != 0) return LeaveGame();
     const auto answered = [this](bool isYes) {
         if (isYes) LeaveGame();

@@ -4,14 +4,14 @@
 
 namespace Velmora {
 
-// Links the player to the social network or the platform's games service, and logs him out.
+// Links the player to the social network or the platform's games service, and logs them out.
 class AccountManagementPanel : public GamePanel {
 public:
     PanelType Type() const override { return PanelType::AccountManagement; }
     void RequestRefreshedData() override { Setup(); }  // a link may have been made whose answer was lost
 
     using GamePanel::Setup;
-    void Setup();  // no question is open any more
+    void Setup();  // shows the links, and that no answer is awaited any more
     void ConnectToFacebook() { _loginHelper->FacebookLogin(); }
     void ConnectToSocial() { _loginHelper->MobilePlatformLogin(); }
     void LogOut();

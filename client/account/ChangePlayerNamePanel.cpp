@@ -3,7 +3,7 @@
 
 namespace Velmora {
 
-// Asks a new player for his name, and closes when the server has taken it.
+// Asks a new player for their name, and closes when the server has taken it.
 class ChangePlayerNamePanel : public NamePanel {
 public:
     ChangePlayerNamePanel() : NamePanel(Field("_inputField").As<Ref<InputField>>()) {}

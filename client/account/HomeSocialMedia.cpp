@@ -12,7 +12,7 @@ namespace Velmora {
 class HomeSocialMedia : public Component {
 public:
     void Show() {
-        _wasTouch = true;  // the press that opens it is not one to test
+        _wasTouch = true;  // the press that opens the drawer must not close it
         SetOpened(true);
         _show->Restart();
     }

@@ -14,7 +14,7 @@ namespace {
 
 const Registered<LanguagePanel> registered{{"ChooseLanguage", &LanguagePanel::ChooseLanguage}};
 
-// They are shown also when the screen is gone.
+// The texts are shown even if the screen is gone by then.
 void AskForServerTexts(const std::string& language, bool isLastTry = false) {
     const auto answered = [=](bool isAccepted) {
         if (!isAccepted && !isLastTry) return AskForServerTexts(language, /*isLastTry=*/true);

@@ -7,7 +7,7 @@
 
 namespace Velmora {
 
-// What the two screens share in which the player types his name: the server judges each edit, and only its verdict on
+// The base of the two screens in which players type their name. The server judges each edit, and only its verdict on
 // the latest one counts. Each opening begins with an empty field.
 class NamePanel : public GamePanel {
 protected:

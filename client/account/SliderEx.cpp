@@ -7,7 +7,7 @@
 
 namespace Velmora {
 
-// Makes a switch of the slider beside it, which has two positions.
+// Turns the slider beside it, which has two positions, into a switch.
 class SliderEx : public Component {
 public:
     void OnSliderValueChanged(float value) { _onValueChangedSwitch->SetState(std::lrint(value)); }

@@ -4,7 +4,7 @@
 
 namespace Velmora {
 
-// The choice of a player without a login token: an account that he has elsewhere, or a new player as a guest.
+// The choice of a player without a login token: an account that they have elsewhere, or a new player as a guest.
 class SocialLoginPanel : public GamePanel {
 public:
     PanelType Type() const override { return PanelType::SocialLogin; }

@@ -26,7 +26,7 @@ TEST_P(AccountScreensTest, LinksMusicSupportAndLanguage) {
     Do("Links/Open");
     Pictures("home-links");
     Do("Drawer/Forum");
-    Do("Main/Icons");  // between them
+    Do("Main/Icons");  // between the icons
     EXPECT_EQ(Find("Drawer")->WorldBounds().Size().X, 0);
     Do("Links/Open");
     PressKey(Key::Escape);
@@ -91,11 +91,11 @@ TEST_P(AccountScreensTest, OnlyTheLatestVerdictOnANameCounts) {
     EXPECT_FALSE(IsShown("ChangePlayerName"));
 }
 
-TEST_P(AccountScreensTest, ANameThatIsHisAlreadyIsNotTaken) {
+TEST_P(AccountScreensTest, ThePlayersOwnNameDoesNotCountAsTaken) {
     Open(PanelType::ChangePlayerName);
     Fill(R"({"player": {"name": ""}})");
     Write("ChangePlayerName/Input", "Rowena");
-    Gameplay().PlayerActions.ChangePlayerName("Rowena");  // whose answer does not reach the prompt
+    Gameplay().PlayerActions.ChangePlayerName("Rowena");  // the prompt does not hear the answer
     Rest();
     EXPECT_TRUE(IsShown("ChangePlayerName"));
     Type(" ");
@@ -169,7 +169,7 @@ TEST_P(AccountScreensTest, NoScreenWaitsForAnAnswerThatWasLostWithTheConnection)
     EXPECT_TRUE(Data().StaticClientStrings.Get("fr", "T_LETTER_SENDER"));
 }
 
-TEST_P(AccountScreensTest, NobodyLogsOutUnwarnedWhenAnotherHasTakenHisAccount) {
+TEST_P(AccountScreensTest, NobodyLogsOutUnwarnedWhenAnotherHasTakenTheirAccount) {
     Open(PanelType::AccountManagement);
     Do("Facebook/Connect");
     ASSERT_TRUE(StepUntilShown("LogOut"));
@@ -208,7 +208,7 @@ TEST_P(AccountScreensTest, TheEditorSavesOnClosingAndTheNextPlayerInheritsNothin
     Pictures("edit-player-typing");
     Answer("logged/player/changename", R"({"ysmg": "This name is taken."})");
     Do("EditPlayer/CloseButton");
-    EXPECT_EQ(TextOf("EditPlayer/Input"), firstName + "x") << "he may try another";
+    EXPECT_EQ(TextOf("EditPlayer/Input"), firstName + "x") << "another one may be tried";
     Answer("logged/player/changename", "");
     Find("EditPlayer/Input")->Get<InputField>()->SetText(firstName + "xy");
     Do("EditPlayer/CloseButton");
