@@ -1,4 +1,4 @@
-// The marks that lead to a new item: on the way to the hero, on the way to his editor, and on a gender in there. Only
+// The marks that lead to a new item: on the way to the hero, on the way to the editor, and on a gender in there. Only
 // templates name these classes.
 #include "client/shell/widgets/Badge.h"
 #include "engine/content/Registered.h"

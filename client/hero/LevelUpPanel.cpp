@@ -21,7 +21,7 @@ const Registered<LevelUpPanel> registered{{"Train", &LevelUpPanel::Train},
 
 struct LevelProgress {
     std::int64_t Level = 0;
-    float Xp = 0, Size = 0;  // since its start
+    float Xp = 0, Size = 0;  // since the level's start
 };
 
 LevelProgress ProgressOfPlayer() {
@@ -83,7 +83,7 @@ void LevelUpPanel::Collect() {
     if (const auto data = GameServices::Data()) data->BattleMove.WasLevelUp = false;
     _gains.ReleaseFrom(_energyAnimationStart->WorldPosition(), {Stat::Energy});
     _gains.ReleaseFrom(_gemsAnimationStart->WorldPosition(), {Stat::Gems});
-    // Tells the server that the rewards have come. Until another question each login repeats them.
+    // Tells the server that the rewards have come. Until it gets another request, it repeats them at each login.
     GameServices::Game()->ServerActions.VoidMessage();
     _onClose();
     Close();

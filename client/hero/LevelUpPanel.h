@@ -20,7 +20,7 @@ class HeroRenderer;
 class LevelUpPanel : public GamePanel {
 public:
     struct Config {
-        const Bridge::LevelUpRewards* Rewards = nullptr;  // the root's
+        const Bridge::LevelUpRewards* Rewards = nullptr;  // in the model's root
         Callback<> OnClose = {};
     };
     PanelType Type() const override { return PanelType::LevelUp; }
@@ -29,8 +29,9 @@ public:
     // Holds the energy and the gems of that update back from the top bar, until this screen opens.
     static void WaitForUpdate(int updateNumber);
 
-    void Train();          // a moment of the show animation: counter and bar fill up to where he is in the new level
-    void ChangeEmotion();  // another one: the hero is glad
+    // The show animation calls these two.
+    void Train();          // fills counter and bar up to where the player is in the new level
+    void ChangeEmotion();  // makes the hero glad
     void Collect();
 
 protected:

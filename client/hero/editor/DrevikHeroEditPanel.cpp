@@ -31,7 +31,7 @@ void Remember(std::uint64_t skinGroupId, std::uint64_t itemId) {
         [&](auto& chosen) { chosen[skinGroupId] = itemId; });
 }
 
-// Who was chosen there last, or else the first. 0: nobody.
+// The character that was chosen last in the group, or else its first. 0: the group has nobody.
 std::uint64_t GetCurrentItem(std::uint64_t skinGroupId) {
     const SkinList characters = CharactersOf(skinGroupId);
     if (characters.empty()) return 0;
@@ -49,7 +49,7 @@ void DrevikHeroEditPanel::OnEnable() {
     SetDisplayMode(DisplayMode::SkinGroupsTab);
     LastSelected = {SkinType::SkinColor};
     HeroEditPanel::OnEnable();
-    // He may have been chosen on another device, and "revert" must bring him back all the same.
+    // The character may have been chosen on another device, and "revert" must bring it back all the same.
     if (_currentSkinGroupId != 0) Remember(_currentSkinGroupId, PlayerSkin.SkinColorId);
 }
 
@@ -110,7 +110,7 @@ void DrevikHeroEditPanel::SelectSkinGroup(std::uint64_t skinGroupId) {
 void DrevikHeroEditPanel::SetupSkinDrawer() {
     const SkinList items = Offered(BestFirst(SkinType::SkinColor, PlayerGender::Male, _currentSkinGroupId));
     _itemsSwitch->SetState(items.size());
-    // The tutorial points at number 1: at somebody else than the hero is, if the group has anybody else.
+    // The tutorial points at number 1. This is a character that the hero is not yet, if the group has one.
     const auto isWorn = [this](const auto& item) { return item->Id.Value == PlayerSkin.SkinColorId; };
     const auto other = std::ranges::find_if_not(items, isWorn);
     const auto pointedAt = other == items.end() ? 0 : other - items.begin();

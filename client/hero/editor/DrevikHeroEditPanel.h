@@ -12,7 +12,7 @@ public:
     enum class DisplayMode { Default, SkinGroupsTab, SkinsDrawer, EmojiTab };
 
     void ToggleSkinsDrawer();
-    void RevertSkinDrawer();  // closes it, with the character that the group had before
+    void RevertSkinDrawer();  // closes the drawer, and brings back the character that the group had before
     void SelectSkin(std::uint64_t itemId, int index);
 
 private:

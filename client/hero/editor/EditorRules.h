@@ -24,11 +24,12 @@ struct EntryMarks {
 
 struct ListState {
     std::uint64_t SelectedId = 0, ActiveId = 0;
-    std::optional<EntryKey> Tapped{};  // without it, or when the list has moved under it, the first copy is selected
+    std::optional<EntryKey> Tapped{};  // without it, or when it is no longer in that place, the first copy is selected
     std::function<std::int64_t(std::uint64_t itemId)> NewCopies{};
 };
 
-// For a list with an entry for each copy. The first copy is the active one; new are the first that have no other mark.
+// For a list with an entry for each copy. The first copy is marked as the active one, and the first copies without
+// another mark as the new ones.
 std::vector<EntryMarks> MarkEntries(std::span<const std::uint64_t> itemIds, const ListState& state);
 
 // The slot that the next emoji goes to; none while the set is full.

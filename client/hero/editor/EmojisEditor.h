@@ -1,4 +1,4 @@
-// The tab of Kestrow's look editor in which the player chooses the emojis that he takes into battle.
+// The tab of Kestrow's look editor in which the player chooses the emojis that they take into battle.
 #pragma once
 #include "client/battle/emoji/EmojiSlot.h"
 #include "framework/ui/lists/ScrolledSlots.h"
@@ -19,7 +19,7 @@ private:
     Callback<> _onButtonClickedAction;
 };
 
-// Lists the player's emojis, but not those of text. Selected are the ones in his set.
+// Lists the player's emojis, without those made of text. The ones in the set are marked as selected.
 class EmojisPicker : public Component {
 public:
     void Setup(std::function<bool()> canSelectSlot);

@@ -26,7 +26,7 @@ void HeroEditPanel::OnEnable() {
     RefreshTabs();
 }
 
-// Not in Close, which is not called when another screen takes its place.
+// This is not done in Close, which is not called when another screen takes the place of this one.
 Routine HeroEditPanel::GenerateHideTween() {
     GameServices::Game()->PlayerActions.KeepLook(PlayerSkin);
     GameServices::Game()->PlayerActions.EndMountPreview();

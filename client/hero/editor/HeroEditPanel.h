@@ -10,8 +10,8 @@
 
 namespace Velmora {
 
-// Where the player dresses his hero: a tab for each kind of item, and its list. Each product derives its own.
-// The model has each change at once; the server hears of the look only when it closes, changed or not.
+// Where players dress their hero: a tab for each kind of item, and its list. Each product derives its own.
+// The model has each change at once. The server hears of the look only when the screen closes, changed or not.
 class HeroEditPanel : public GamePanel {
 public:
     PanelType Type() const override { return PanelType::HeroEdit; }
@@ -27,7 +27,7 @@ protected:
     void OnEnable() override;
     Routine GenerateHideTween() override;
 
-    virtual StepsByItem HiddenInTutorial() const { return {{155, 15}}; }  // until that step
+    virtual StepsByItem HiddenInTutorial() const { return {{155, 15}}; }  // each until its step
     virtual std::uint64_t GetEquippedSkin(SkinType element) const { return PlayerSkin.GetSkinId(element); }
     virtual void AnimateHeroView(SkinType element, bool hasMount);
     virtual void Show(SkinType element);

@@ -50,7 +50,7 @@ private:
     Ref<SkinSlot> _slot = Field("_slot");
 };
 
-// Any item. A mount is new copy by copy, and shows how long it lasts, or what is left while it is ridden.
+// Any item. Each copy of a mount can be new. A mount shows how long it lasts, or what is left while it is ridden.
 class HeroLookMount : public BasicHeroLookElement {
 public:
     void Setup(std::shared_ptr<const Bridge::StaticSkin> item, const EntryMarks& marks, Callback<> onSelected = {},

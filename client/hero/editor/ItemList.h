@@ -19,13 +19,13 @@ class ItemList : public Owner {
 public:
     void Show(Slots& slots, const SkinList& items, std::uint64_t selectedId, const Callback<EntryKey>& onTap);
 
-    std::optional<EntryKey> Chosen;  // of mounts, the one that he tries on: never the one that he rides
+    std::optional<EntryKey> Chosen;  // in a list of mounts the one being tried on, never the ridden one
 
     // ---- In a list of mounts
 
-    Bridge::PlayerMount ShownMount() const;               // the chosen one, or else the one that he rides
+    Bridge::PlayerMount ShownMount() const;               // the chosen one, or else the ridden one
     void TryOnOrTakeOff(const EntryKey& mount);           // call Show after it
-    void ActivateChosenMount(Callback<bool> onAnswered);  // he tries it on until the server has accepted
+    void ActivateChosenMount(Callback<bool> onAnswered);  // it is tried on until the server has accepted
     bool IsActivating() const { return _activation.IsRunning(); }
 
 private:

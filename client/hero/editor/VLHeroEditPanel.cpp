@@ -84,7 +84,7 @@ void VLHeroEditPanel::SetGender(bool isMale) {
     RefreshTabs();
 }
 
-// Also what he has lost since: the server would refuse the whole look.
+// Also replaces items that the player has lost since. With one of them the server would refuse the whole look.
 void VLHeroEditPanel::FillGapsByChance() {
     using enum SkinType;
     for (const SkinType element : {SkinColor, Hair, FaceAdd, Eyes, Armor, Weapon}) {
@@ -109,7 +109,9 @@ void VLHeroEditPanel::RefreshMountPanel() {
     const Bridge::PlayerMount ridden = RiddenMount();
     const bool isRiding = ridden.Id.Value != 0;
     _bonusActiveSwitch->SetState(isRiding && !IsTryingOnMount());
-    if (isRiding)  // also behind another one's duration: it leaves the editor when its time is up
+    // The timer runs even while another mount's duration hides it: when its time is up, the ridden mount leaves the
+    // editor.
+    if (isRiding)
         _mountTimer->SetTimer(GameServices::GetCurrentTimestamp, ridden.ExpiredTime.Value,
                               LateUntilDisabled(&VLHeroEditPanel::RefreshTabs));
     else

@@ -6,7 +6,7 @@
 
 namespace Velmora {
 
-// Velmora's look editor. The device keeps a look for each gender. In one tab are the mounts: one is ridden, tried on
+// Velmora's look editor. The device keeps a look for each gender. One tab has the mounts. A mount is ridden, tried on
 // (List.Chosen) or being activated (List.IsActivating).
 class VLHeroEditPanel : public HeroEditPanel {
 public:

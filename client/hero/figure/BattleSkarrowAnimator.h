@@ -8,15 +8,15 @@ namespace Velmora {
 class SkarrowAttackEffectLoader;
 class SkarrowHitEffectLoader;
 
-// Moves the miniature of a Kestrow hero. Its clips also get the number of his weapon's kind, as "weapon".
+// Moves the miniature of a Kestrow hero. Its clips also get the number of the weapon's kind, as "weapon".
 class BattleSkarrowAnimator : public Component {
 public:
     Ref<Engine::Animator> Animator() const { return _mainAnimator; }
 
     void Setup(SkarrowWeaponType weaponType);
     void Attack(bool attack);
-    void GetHit(bool getHit,
-                std::optional<SkarrowWeaponType> attacker = {});  // he stays hit until its effects are over
+    // The hero stays hit until the effects are over.
+    void GetHit(bool getHit, std::optional<SkarrowWeaponType> attacker = {});
     void FinishHitAnimation();
 
 protected:

@@ -6,8 +6,8 @@
 
 namespace Velmora {
 
-// Moves the skeleton of a rigged figure. Face and running outlast a change of mount, and being switched off; a blow or
-// a hit that it is told while it is off is dropped.
+// Moves the skeleton of a rigged figure. Face and running outlast a change of mount and being switched off. A blow or a
+// hit that comes while it is off is dropped.
 class HeroAnimator : public Component {
 public:
     Ref<Engine::Animator> Animator() const { return _mainAnimator; }

@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// Beside a HeroRendererInstance: one sound for a change of look, that of the first element that differs. The first
-// look after enabling is silent, and so is that of another player.
+// Stands beside a HeroRendererInstance. A change of look plays one sound, that of the first element that differs. The
+// first look after enabling is silent, and so is the first one of another player.
 class HeroLookChangedSounds : public Component {
 public:
     void Forget() { _known.clear(); }

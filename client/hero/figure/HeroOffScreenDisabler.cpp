@@ -36,7 +36,7 @@ void HeroOffScreenDisabler::OnUpdate() {
 }
 
 bool HeroOffScreenDisabler::TakeTurnOfGroup() {
-    static std::map<std::string, int> enabledGroups;  // the frame of each one's last turn
+    static std::map<std::string, int> enabledGroups;  // the frame of each group's last turn
     return _activateGroup.empty() || std::exchange(enabledGroups[_activateGroup], Time::Frame()) != Time::Frame();
 }
 

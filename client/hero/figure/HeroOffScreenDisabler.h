@@ -6,8 +6,8 @@ namespace Velmora {
 
 class HeroRenderer;
 
-// Switches a rigged figure off while it is out of sight. Switching one on lets it dress, so of the undressed figures of
-// a group only one a frame is switched on.
+// Switches a rigged figure off while it is out of sight. A figure begins to dress when it is switched
+// on, so in each frame only one undressed figure of a group is switched on.
 class HeroOffScreenDisabler : public Component {
 public:
     bool IsOffScreen() const;

@@ -14,7 +14,7 @@ void HeroRendererInstance::Setup(const Bridge::PlayerSkin& skin, const Bridge::P
     if (std::exchange(PlayerId, playerId) != playerId)
         if (const auto sounds = Sounds()) sounds->Forget();
     _wanted = {skin, mount};
-    // Each update of a player sets him up again, which must not keep a slow load from ever ending.
+    // Each update of a player comes here again. If it restarted the load, a slow one would never end.
     if (_change != WantedChoices()) ChangeIfRequired();
 }
 
@@ -25,7 +25,7 @@ void HeroRendererInstance::Clear() {
 
 void HeroRendererInstance::OnEnable() {
     if (!_wanted) return;
-    TellSounds();  // they have forgotten it
+    TellSounds();  // the sounds have forgotten the look
     ChangeIfRequired();
 }
 
@@ -86,7 +86,7 @@ bool HeroRendererInstance::IsChangeRequired() const {
 
 Ref<HeroLookChangedSounds> HeroRendererInstance::Sounds() const { return Object().Get<HeroLookChangedSounds>(); }
 
-// Unless what he wears is about to go: then that is no look to compare the next one with.
+// Does nothing while a change is to come: what is worn then is no look to compare the next one with.
 void HeroRendererInstance::TellSounds() {
     const Ref<HeroLookChangedSounds> sounds = Sounds();
     if (!sounds || IsChangeRequired()) return;

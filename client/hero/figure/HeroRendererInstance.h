@@ -48,7 +48,7 @@ private:
         LoadedHeroElement(SkinType::Eyes),  LoadedHeroElement(SkinType::FaceAdd),   LoadedHeroElement(SkinType::Weapon),
         LoadedHeroElement(SkinType::Mount), LoadedHeroElement(SkinType::SkinColor)};
     std::optional<Look> _wanted;
-    std::optional<Choices> _change;  // the look he is changing to, also while that waits for OnEnable
+    std::optional<Choices> _change;  // the look to change to, also while the change waits for OnEnable
     Latest _dressing;
     std::map<SkinType, Latest> _sharperFiles;
 };

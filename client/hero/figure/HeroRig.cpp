@@ -16,7 +16,7 @@ void Tint(const std::vector<Ref<SpriteRenderer>>& renderers, const Bridge::Stati
     for (const Ref<SpriteRenderer>& renderer : renderers) renderer->SetColor(color);
 }
 
-// In the place of what hangs there. Missing without a template.
+// Replaces what hangs there. The answer is missing without a template.
 Ref<SceneObject> Hang(const Template& source, SceneObject& slot, bool keepAnimating) {
     slot.DestroyChildren();
     if (!source) return nullptr;
@@ -67,7 +67,7 @@ void HeroRig::ShowSkinColor(const Bridge::StaticSkin* item) {
 
 void HeroRig::ShowMount(const LoadedHeroElement& element) {
     if (!_mountSlot) return;
-    _heroAnimator->UpdateAnimator(_gender, 0, nullptr);  // its clips hold on to the mount that goes
+    _heroAnimator->UpdateAnimator(_gender, 0, nullptr);  // its clips hold on to the old mount
     const AssetRef& file = element.File();
     const Ref<SceneObject> mount = Hang(file ? file->GetAsset<Template>() : Template(), *_mountSlot, _keepAnimating);
     if (mount) _heroAnimator->UpdateAnimator(_gender, element.Item()->Id.Value, mount);

@@ -21,14 +21,14 @@ public:
     void EnableRendering(bool enabled) { _heroAnimator->Object().SetActive(enabled); }
     Ref<Engine::Animator> Animator() const { return _heroAnimator->Animator(); }
 
-    bool IsVisible(const Camera& camera) const;  // all of his skin
+    bool IsVisible(const Camera& camera) const;  // all of the skin
     Vector2 FacePosition() const { return _face->WorldPosition(); }
 
     float RidersScale = 1;  // of the whole figure, while a mount is to be seen
 
 protected:
     PlayerGender Gender() const { return _gender; }
-    void Show(const LoadedHeroElement& element);  // in the place of what it wore of that kind
+    void Show(const LoadedHeroElement& element);  // replaces what it wore of that kind
 
 private:
     void ShowSkinColor(const Bridge::StaticSkin* item);

@@ -9,7 +9,7 @@ class LoadedHeroElement {
 public:
     explicit LoadedHeroElement(SkinType type) : Type(type) {}
 
-    // An item that the catalogue learns later differs from the same id while it was unknown.
+    // An id that the catalogue did not know yet differs from the same id once it is known.
     struct Choice {
         std::uint64_t Id = 0;  // of the entry in the catalogue
         bool IsUnknown = false;
@@ -18,7 +18,7 @@ public:
     static Choice ChoiceOf(std::uint64_t id);
     bool Wears(std::uint64_t id) const { return _worn == ChoiceOf(id); }
 
-    // A change is these three in turn. What is worn stays until the last; Load again gives the former load up.
+    // A change calls these three in turn. What is worn stays until PutOn. Another Load gives up the former one.
     void Load(std::uint64_t id, PlayerGender gender);
     bool HasArrived() const { return !_coming.File || _coming.File->IsCompleted(); }
     void PutOn(std::int64_t playerId);  // logs what is wrong with the item

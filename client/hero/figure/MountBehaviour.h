@@ -9,7 +9,7 @@ class MountBehaviour : public Component {
 public:
     using Clips = std::shared_ptr<const ClipSet>;
 
-    // Also gives its object the name by which those clips know it. May be null.
+    // Also gives its object the name by which those clips know it. The clips may be null.
     Clips GetAnimation(PlayerGender gender, bool isBattle);
     Clips GetDefaultAnimation(PlayerGender gender) { return GetAnimation(gender, /*isBattle=*/false); }
     Clips GetDefaultBattleAnimation(PlayerGender gender) { return GetAnimation(gender, /*isBattle=*/true); }

@@ -17,7 +17,7 @@ private:
 // Leafs through items of one kind, for designers.
 class RigSkinnerList : public Component {
 public:
-    void Replace();  // nothing while the index is outside the list
+    void Replace();  // does nothing while the index is outside the list
     void Next();
     void Previous();
 

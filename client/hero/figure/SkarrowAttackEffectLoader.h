@@ -6,7 +6,7 @@ namespace Velmora {
 // Keeps the attack effect of a figure's weapon below a root, which the figure's clips switch on and off.
 class SkarrowAttackEffectLoader : public Component {
 public:
-    void Load(SkarrowWeaponType weaponType);  // nothing for the one that it has
+    void Load(SkarrowWeaponType weaponType);  // does nothing for the kind that it has already
     void Clear();
 
 private:

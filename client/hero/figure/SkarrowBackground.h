@@ -7,8 +7,8 @@ namespace Velmora {
 // The picture behind a Kestrow hero, in an image or else in a sprite renderer.
 class SkarrowBackground : public Component {
 public:
-    // `onLoaded` comes with the file's answer, whatever that is: inside the call for the picture that is shown, and
-    // for id 0, which hides it.
+    // Calls `onLoaded` when the file has come or failed. For the picture that is shown already, and for id 0, which
+    // hides the picture, it does so at once.
     void Load(std::uint64_t assetId, Callback<> onLoaded);
     bool IsLoading() const { return _file && !_file->IsCompleted(); }
     const AssetRef& File() const { return _file; }  // null when there is no picture, and none on its way

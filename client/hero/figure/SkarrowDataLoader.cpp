@@ -17,7 +17,7 @@ namespace {
 
 const Registered<SkarrowDataLoader> registered;
 
-// The same for both genders.
+// The file is the same for both genders.
 std::uint64_t FileOf(std::uint64_t itemId) {
     const auto item = Cosmetics::FindItem(itemId);
     return item ? item->AssetMaleId.Value : 0;

@@ -10,21 +10,21 @@ class SkarrowBackground;
 class SkarrowMount;
 class SkarrowRendererInstance;
 
-// Kestrow's hero as a figure, in Widgets/Hero: the look's skin colour is his character, its armour his background.
-// While it is enabled it follows the changes of its player's look, unless his id is 0.
+// Kestrow's hero as a figure, in Widgets/Hero: the look's skin colour is the character, its armour the background.
+// While it is enabled it follows the changes of its player's look, unless their id is 0.
 class SkarrowDataLoader : public Component {
 public:
     using Look = std::optional<Bridge::PlayerSkin>;
     using OnLoaded = Callback<SkarrowRendererInstance&>;
 
-    // Only the last one counts. Without a look nobody stands there, and nobody is called. `onLoaded` comes once,
-    // inside the call when all is at hand.
+    // Only the last call counts. `onLoaded` comes a single time, and within the call if all is at hand. Without a look
+    // there is no figure, and nobody is called.
     void Load(const Look& skin, std::int64_t playerId) { Load(skin, playerId, _context); }
     void Load(const Look& skin, std::int64_t playerId, RenderContext context, OnLoaded onLoaded = {});
     void Load(const Look& skin, std::int64_t playerId, RenderContext context, const Bridge::PlayerMount& mount,
               OnLoaded onLoaded);
     void Initialize() { _context = _defaultContext; }
-    void Clear();  // of miniature and mount badge; it follows nobody then
+    void Clear();  // removes miniature and mount badge, and follows nobody any more
 
     Ref<SkarrowRendererInstance> Instance() const { return _instance; }
     RenderContext CurrentContext() const { return _context; }
@@ -32,13 +32,13 @@ public:
     bool IsLoading() const;
     bool AllElementsLoadedSuccessfully() const;
     bool UsesStandIns() const;             // shipped files, which sharper ones are to replace
-    void AfterLoading(Callback<> action);  // inside the call when nothing is loading
+    void AfterLoading(Callback<> action);  // at once when nothing is loading
 
 protected:
     void OnEnable() override;
 
 private:
-    enum class Character { None, Loading, Shown, Missing };  // missing: the default one stands in for him
+    enum class Character { None, Loading, Shown, Missing };  // missing: the default one stands in
 
     void ShowCharacter(std::uint64_t itemId);
     void TellIfLoaded();

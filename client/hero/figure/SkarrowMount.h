@@ -11,7 +11,7 @@ class SkarrowMount : public Component {
 public:
     enum class MountType { None, Attack, Gift };
 
-    void Setup(const Bridge::PlayerMount& mount);  // one that is absent or has ended is none
+    void Setup(const Bridge::PlayerMount& mount);  // one that is absent or has ended counts as none
     MountType Type() const { return _type; }
 
 private:

@@ -6,7 +6,7 @@
 
 namespace Velmora {
 
-// Takes the code that a friend has shared, for energy.
+// Takes the code that a friend has shared, and gives energy for it.
 class FriendCodePanel : public GamePanel {
 public:
     PanelType Type() const override { return PanelType::FriendCode; }

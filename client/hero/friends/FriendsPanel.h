@@ -12,7 +12,7 @@ namespace Velmora {
 // The friends from the social network who play too, and the rewards for their number.
 class FriendsPanel : public GamePanel {
 public:
-    // Asks the server for them. It gets the social network's list once in a run, for each player.
+    // Asks the server for them. The server gets the social network's list once in a run for each player.
     static void GetFriends();
 
     PanelType Type() const override { return PanelType::FriendsPanel; }

@@ -9,7 +9,7 @@ class PlayerMessageImages : public Component {
 public:
     static constexpr std::string_view DIR = "player_messages/";
 
-    // None when it cannot be had, and for a name that is no plain file name.
+    // Gives none when it cannot be had, and for a name that is no plain file name.
     void GetMessageGraphic(const std::string& graphicName, Callback<Sprite> onFinish);
 
 private:

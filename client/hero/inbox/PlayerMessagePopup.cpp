@@ -55,7 +55,7 @@ void PlayerMessagePopup::Clean() {
 void PlayerMessagePopup::Claim() {
     if (!_message || _message->Id <= 0 || _message->Taken.Value > 0) return;
     if (_message->Reward.Present() && _message->Reward.Get().empty()) return;
-    if (!GameServices::Data()->PlayerMessages.Get(_message->Id)) {  // its time ran out while he was reading
+    if (!GameServices::Data()->PlayerMessages.Get(_message->Id)) {  // its time ran out while it was read
         ErrorNotifier::ShowAlert("I_LETTER_EXPIRED");
         return Close();
     }

@@ -82,10 +82,10 @@ Routine HeroAvatarRenderer::DressRiggedFigure(Sitter sitter) {
     _heroRenderer->Setup(sitter.Skin, sitter.Mount, 0);
     co_await Frames(1);  // never several portraits in one frame
     if (!_heroRenderer->Instance()) co_return;
-    if (const auto sounds = _heroRenderer->Instance()->Sounds()) sounds->DestroyComponent();  // he dresses unheard
+    if (const auto sounds = _heroRenderer->Instance()->Sounds()) sounds->DestroyComponent();  // it dresses silently
     co_await Until([this] { return !_heroRenderer->IsLoading(); });
 
-    // From the beginning of his clips, so that equal looks give equal pictures.
+    // The clips start from their beginning, so that equal looks give equal pictures.
     const Ref<Animator> animator = _heroRenderer->Animator();
     animator->SetEnabled(false);
     animator->SetEnabled(true);

@@ -15,7 +15,7 @@ class SkarrowDataLoader;
 // scene; screens use a HeroImage.
 class HeroAvatarRenderer : public Component {
 public:
-    // Inside the call when the portrait is in memory.
+    // Answers inside the call when the portrait is in memory.
     void GetAvatar(std::int64_t playerId, bool showMount, AvatarEmotion emotion, Callback<Sprite> onPortrait);
     Bridge::PlayerSkin GetSkin(std::int64_t playerId);
     Bridge::PlayerMount GetMount(std::int64_t playerId, std::int64_t currentTimestamp);
@@ -40,7 +40,7 @@ private:
     Ref<Camera> _avatarsCamera = Field("_avatarsCamera");  // its target has the size of a portrait
     Ref<HeroRenderer> _heroRenderer = Field("_heroRenderer", Optional);
     Ref<SkarrowDataLoader> _skarrowDataLoader = Field("_skarrowDataLoader", Optional);
-    // Where the face of a rigged figure is brought, and how large he is there.
+    // Where the face of a rigged figure is brought, and how large the figure is there.
     Ref<SceneObject> _facePlace = Field("_facePlace", Optional), _riderFacePlace = Field("_riderFacePlace", Optional);
 
     PictureQueue _portraits{"hero avatar", PictureQueue::Memory::UnlessScarce};

@@ -6,10 +6,10 @@
 
 namespace Velmora {
 
-// A hero's portrait, which follows his look while it is enabled. Its template is Widgets/HeroImage.
+// A hero's portrait, which follows the hero's look while it is enabled. Its template is Widgets/HeroImage.
 class HeroImage : public Component {
 public:
-    // Shows a silhouette until his own face is there. Id 0 is nobody.
+    // Shows a silhouette until the hero's own face is there. Id 0 is nobody.
     void Setup(std::int64_t heroId, AvatarEmotion emotion = AvatarEmotion::Normal);
 
 protected:

@@ -21,7 +21,7 @@ void MyHeroRenderer::Refresh() {
     const auto data = GameServices::Data();
     if (!data || !data->Player.Skin.Present()) return;
     const Bridge::Player& player = data->Player;
-    // A figure that followed the player by itself would get off the mount that he is trying on.
+    // A figure that followed the player by itself would get off the mount that is being tried on.
     if (_heroRenderer)
         _heroRenderer->Setup(player.Skin.Value, player.ForcedMount.value_or(player.Mount),
                              player.ForcedMount ? 0 : player.Id.Value);

@@ -8,7 +8,7 @@ namespace Velmora {
 class HeroRenderer;
 class SkarrowDataLoader;
 
-// Dresses a figure as the player who is logged in, with the mount that he is trying on. Its template is Widgets/MyHero.
+// Dresses a figure as the player who is logged in, with the mount being tried on. Its template is Widgets/MyHero.
 class MyHeroRenderer : public Component {
 public:
     void SetupEmotion(AvatarEmotion emotion);  // only a rigged figure has faces

@@ -16,7 +16,7 @@ public:
     void Setup(const PanelConfig& config, int tabIndex) override;
     void RequestRefreshedData() override;
 
-    void SwitchIndividualTooltip(bool state);  // it tells his own trophies apart, if he has any
+    void SwitchIndividualTooltip(bool state);  // tells the player's own trophies apart, if there are any
 
 private:
     void OnEnable() override;

@@ -6,7 +6,7 @@
 
 namespace Velmora {
 
-// The player's own screen: his hero, the mount that he rides, and the message that others read on his profile.
+// The player's own screen: the hero, the ridden mount, and the message that others read on the profile.
 class HeroPanel : public GamePanel {
 public:
     PanelType Type() const override { return PanelType::Hero; }
@@ -21,7 +21,7 @@ private:
 
     Ref<ProfileHead> _head = Field("_head");
     Ref<InputField> _inputField = Field("_inputField");
-    Ref<TextSetter> _characterLimitText = Field("_characterLimitText");  // shown while he types
+    Ref<TextSetter> _characterLimitText = Field("_characterLimitText");  // shown while they type
     Ref<BasicHeroLookElement> _activeMount = Field("_activeMount", Optional);
 };
 

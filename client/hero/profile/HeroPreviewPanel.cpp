@@ -32,7 +32,7 @@ void HeroPreviewPanel::Setup(const PanelConfig& config, int tabIndex) {
 void HeroPreviewPanel::RequestRefreshedData() {
     _hasInvited = false;  // the answer tells whether an invitation got through
     GameServices::Game()->PlayerActions.GetPlayerProfile(_heroId, /*checkInvitationStatus=*/true);
-    // It may have been refused when he was shown before.
+    // The guild's data may have been refused when this player was shown before.
     const Bridge::Root& data = *GameServices::Data();
     const std::int64_t guildId = KnownProfileOf(data, _heroId).GuildId;
     if (!data.Guilds.GetGuild(guildId)) GameServices::Game()->GuildActions.GetGuildInfo(guildId);
@@ -100,7 +100,7 @@ void HeroPreviewPanel::SendInvitation(const std::string& message) {
     };
     _hasInvited = true;
     ShowInviteButton();
-    // He is told also when the screen is gone.
+    // The player hears of the answer even if the screen is gone by then.
     GameServices::Game()->GuildActions.InviteToGuild(_heroId, message, WithoutOwner(answered));
 }
 

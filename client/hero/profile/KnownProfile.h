@@ -8,7 +8,7 @@ namespace Bridge {
 class Root;
 }
 
-// What the model knows of a player so far: as the own player, as a guild's member, or by his profile.
+// What the model knows of a player so far: as the own player, as a guild's member, or by their profile.
 struct KnownProfile {
     std::string Name, Message;
     std::int64_t GuildId = 0;

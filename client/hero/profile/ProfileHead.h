@@ -4,7 +4,7 @@
 
 namespace Velmora {
 
-// What every screen about one player begins with: his picture, his name and his guild. See Widgets/ProfileHead.
+// What every screen about one player begins with: their picture, name and guild. See Widgets/ProfileHead.
 class ProfileHead : public Component {
 public:
     void Setup(const std::string& userName, std::int64_t guildId);

@@ -23,7 +23,7 @@ private:
     HistoryNumber _chestRush{Field("_chestRush", Optional), Field("_chestRushSwitch", Optional)};
 };
 
-// One season of a history, with a row for each guild that he played for.
+// One season of a history, with a row for each guild that they played for.
 class SeasonHistorySlots : public Component {
 public:
     void Setup(const Bridge::PlayerHistory::SeasonStats& rows);

@@ -83,7 +83,7 @@ protected:
         }
         TakePictures(_product + "-" + name);
     }
-    // The only one, in the open editor. It ends without news.
+    // Rides the only mount, in the open editor. The ride ends without a message from the server.
     void RideStagFor(int seconds) {
         Answer("logged/player/void");
         Press("MountTab");
@@ -296,7 +296,7 @@ TEST_F(HeroEditorTest, BadgesLeadToANewItemAndToATrophy) {
     Choose(Knight);
     EXPECT_FALSE(IsShown("ArmorTab/Dot"));
     Press("HeroEdit/Done");
-    EXPECT_FALSE(IsShown("BottomMenu/HeroTab/Dot") || IsShown("EditLook/Dot")) << "though his mounts are still unseen";
+    EXPECT_FALSE(IsShown("BottomMenu/HeroTab/Dot") || IsShown("EditLook/Dot")) << "though the mounts are still unseen";
 
     Fill(R"({"gifts": {"900": {"layout": 10, "expts": 4000000000, "trophy_id": 71}}})");
     EXPECT_TRUE(IsShown("BottomMenu/HeroTab/Dot"));
@@ -319,7 +319,7 @@ TEST_F(HeroEditorTest, AnUpdateLeavesTheMessageAloneThatIsBeingTyped) {
     Pictures("hero");
 }
 
-TEST_F(HeroEditorTest, TheHerosButtonsLeadToHisOtherScreens) {
+TEST_F(HeroEditorTest, TheHerosButtonsLeadToTheOtherScreens) {
     Press("BottomMenu/HeroTab");
     for (const auto& [button, screen] : {std::pair("Stage/EditPlayer", PanelType::EditPlayer),
                                          {"Stage/History", PanelType::HeroHistory},
@@ -376,12 +376,12 @@ struct KestrowHeroEditorTest : HeroEditorTest {
 };
 
 TEST_F(KestrowHeroEditorTest, EachGroupRemembersItsCharacterAndTheDrawerReverts) {
-    Fill(R"({"player": {"skin": [486, 0, 0, 0, 491, 0, 0]}})");  // not the first of his group
+    Fill(R"({"player": {"skin": [486, 0, 0, 0, 491, 0, 0]}})");  // not the first of its group
     OpenEditor();
     EXPECT_THAT(Marks(2), ElementsAre(StartsWith("s")));
     Pictures("editor");
     Press("OpenDrawer");
-    Tap(*FindTagged("hero_skin_1").at(0));  // the tutorial points at somebody else than he is
+    Tap(*FindTagged("hero_skin_1").at(0));  // the tutorial points at a character that the hero is not
     EXPECT_EQ(Look().SkinColorId, 505u);
     Pictures("editor-drawer");
     Press("Revert");
@@ -471,7 +471,7 @@ TEST_F(KestrowHeroEditorTest, AMountReplacesTheRunningOneWithoutAQuestion) {
     openUntilItEnds(602);
     EXPECT_TRUE(IsShown("ChooseMount/Hint") && !IsShown("ChooseMount/GiftBonus")) << "it has ended";
     openUntilItEnds(601);
-    EXPECT_FALSE(IsShown("ChooseMount/Hint")) << "he has another one";
+    EXPECT_FALSE(IsShown("ChooseMount/Hint")) << "there is another one";
     Press("ChooseMount/Activate");
     EXPECT_THAT(Sent(), ElementsAre(R"(logged/player/mountskin {"skin_id":601})"));
 }

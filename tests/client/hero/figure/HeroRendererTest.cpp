@@ -38,7 +38,7 @@ protected:
     HeroRenderer& _hero = *Place("Hero").Get<HeroRenderer>();
 };
 
-TEST_F(HeroRendererTest, HeWearsTheLookThatWasWantedLastWheneverItsFilesCome) {
+TEST_F(HeroRendererTest, TheHeroWearsTheLookThatWasWantedLastWheneverItsFilesCome) {
     EXPECT_TRUE(_hero.IsLoading());
     Dress(Plain, {}, 7001);
     EXPECT_TRUE(_hero.ElementsLoadedSuccessfully());
@@ -56,7 +56,7 @@ TEST_F(HeroRendererTest, HeWearsTheLookThatWasWantedLastWheneverItsFilesCome) {
     StepFrames(5);
     EXPECT_TRUE(Wears(_hero, "armor_ranger/armor_ranger"));
 
-    // By pushes that keep coming, and while he is switched off.
+    // The look changes even while pushes keep coming, and while the hero is switched off.
     const Skin knight = With(&Skin::HairId, Helmet, With(&Skin::ArmorId, Knight));
     bool isDressed = false;
     FillProfile(7001, knight);
@@ -167,13 +167,13 @@ TEST_F(HeroRendererTest, FaceAndMovementSurviveMountsAndBeingSwitchedOff) {
     EXPECT_EQ(_hero.Animator()->CurrentClip(), "Idle");
     _hero.Animator()->SetInteger("target", 0);
     _hero.Animator()->SetTrigger("hit");
-    EXPECT_EQ(_hero.Animator()->CurrentClip(), "attack") << "in a duel, he who has a target strikes";
+    EXPECT_EQ(_hero.Animator()->CurrentClip(), "attack") << "in a duel, the one who has a target strikes";
 
     _hero.Setup(Plain, {Wolf, GameServices::GetCurrentTimestamp()}, 0);
     EXPECT_FALSE(_hero.IsLoading()) << "a mount that has ended is none";
 }
 
-TEST_F(HeroRendererTest, WhereThereIsLittleRoomHeIsSmallerAsLongAsHeRides) {
+TEST_F(HeroRendererTest, WhereThereIsLittleRoomTheHeroIsSmallerDuringARide) {
     SceneObject& place = Place("CompactHero");
     HeroRenderer& hero = *place.Get<HeroRenderer>();
     const auto scale = [&] {
@@ -188,7 +188,7 @@ TEST_F(HeroRendererTest, WhereThereIsLittleRoomHeIsSmallerAsLongAsHeRides) {
     EXPECT_EQ(scale(), 1);
 }
 
-TEST_F(HeroRendererTest, HisOwnFiguresShowTheMountThatThePlayerTriesOnUntilItIsGone) {
+TEST_F(HeroRendererTest, ThePlayersFiguresShowTheMountThatIsTriedOnUntilItIsGone) {
     SceneObject& mine = Place("MyHero");
     for (const bool triesOn : {true, false}) {
         Data().Player.ForcedMount = triesOn ? std::optional(Riding(Wolf)) : std::nullopt;

@@ -98,7 +98,7 @@ TEST_F(HeroPortraitsTest, ARowNeverShowsAStrangerAndAFileNeverAnotherLook) {
     StepFrames(2);
     EXPECT_FALSE(FaceIn(portrait));
 
-    // His look changes while he sits for the former one.
+    // The look changes while the portrait of the former one is being made.
     FillProfile(7003, green);
     row.Setup(7003, "Cy");
     const HeroImage& second = ShowPortrait(7003);
@@ -147,7 +147,7 @@ protected:
     KestrowPortraitsTest() : HeroPortraitsTest("kestrow") {}
 };
 
-TEST_F(KestrowPortraitsTest, HisOwnPortraitAndNameFollowThePlayerAndAMissingBackgroundStopsNothing) {
+TEST_F(KestrowPortraitsTest, TheOwnPortraitAndNameFollowThePlayerAndAMissingBackgroundStopsNothing) {
     AddToCatalogue(R"({"id": 9001, "t": 5, "fm": 99999})");
     Fill(R"({"player": {"name": "Ann", "skin": [486, 0, 0, 0, 9001]}})");
     Step();
