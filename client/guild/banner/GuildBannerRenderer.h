@@ -11,7 +11,7 @@ class GuildBannerDisplay;
 // scene; screens use a GuildBanner.
 class GuildBannerRenderer : public Component {
 public:
-    // Inside the call when the picture is in memory. None when drawing yields nothing.
+    // Answers inside the call when the picture is in memory, and with none when drawing yields nothing.
     void GetBanner(const Bridge::GuildBannerLook& look, Callback<Sprite> onBanner);
     const Sprite& GetDefaultBanner() const { return _defaultBanner; }
     void ClearSavedRenders();  // those in memory stay

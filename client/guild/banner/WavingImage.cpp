@@ -29,7 +29,7 @@ void WavingImage::Draw(Painter& painter, const Visual& visual) {
     };
     for (int strip = 0; strip < Strips; ++strip) {
         const Vector2 left = pointAt(strip), right = pointAt(strip + 1);
-        const float slope = (right.Y - left.Y) / (right.X - left.X);  // each goes on where the last one has ended
+        const float slope = (right.Y - left.Y) / (right.X - left.X);  // each strip goes on where the last one has ended
         Visual piece = visual;
         piece.ToScreen = Matrix{{1, slope}, {0, 1}, {0, left.Y - slope * left.X}} * visual.ToScreen;
         piece.Clip = visual.Clip.Overlap({{left.X, visual.Clip.Min.Y}, {right.X, visual.Clip.Max.Y}});

@@ -79,7 +79,7 @@ void ChatSearchGuildMemberPanel::Setup(const PanelConfig& config, int tabIndex) 
     Refresh();
 }
 
-// He has typed on behind the "@" while this screen was opening. What stands behind the caret was there before.
+// The player has typed on behind the "@" while this screen was opening. What stands behind the caret was there before.
 void ChatSearchGuildMemberPanel::TakeOverTyping() {
     const std::string text = _inputField->Text();
     const std::size_t caret = ByteOffsetOf(text, _inputField->CaretPosition());
@@ -106,7 +106,7 @@ void ChatSearchGuildMemberPanel::OnGuildMemberSelected(const MentionedMember& me
     GamePanel::Close();
 }
 
-// Not every "@" begins a name.
+// Not every "@" begins a name, so the chat gets what was typed here.
 void ChatSearchGuildMemberPanel::Close() {
     WriteInChat(_searchInputField->Text());
     GamePanel::Close();

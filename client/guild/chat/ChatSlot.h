@@ -11,14 +11,14 @@ namespace Velmora {
 class GuildBanner;
 class UserAvatar;
 
-// One message: who wrote what and when, or the battle that he has shared. Its templates are Widgets/Chat/Message and
+// One message: who wrote what and when, or the battle that they have shared. Its templates are Widgets/Chat/Message and
 // the home screen's Widgets/Chat/Preview.
 class ChatSlot : public Component {
 public:
     // The states of "_messageTypeSwitch".
     enum class Look { Others, Mine, Special, Line, Crit, MasterToAll, DeputyToAll };
 
-    // The translation is the model's. It costs little while the row's texts stay the same.
+    // The translation comes from the model. A call costs little while the row's texts stay the same.
     virtual void Setup(const ChatMessage& entry, std::int64_t myGuildId, Callback<> beforeOpenMenu);
     virtual std::optional<Vector2> GmPinButtonPosition() const { return std::nullopt; }
     bool IsTranslated() const { return _translatedEntry != nullptr; }

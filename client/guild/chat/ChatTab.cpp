@@ -31,8 +31,8 @@ const Registered<ChatTab> registered{{"OnClickSayHello", &ChatTab::OnClickSayHel
 
 constexpr int Greetings = 3;
 
-// Where the reader is, from before the rows change. Near the end he follows new messages; elsewhere what he reads stays
-// where he sees it, whether rows come above or below.
+// Remembers where the reader is before the rows change. Near the end they follow new messages. Elsewhere what they read
+// stays where it is, whether rows come above or below.
 class ReadingPlace {
 public:
     ReadingPlace(ScrollRectEx& view, const Ref<ChatSlot>& anyRow) : _view(view) {
@@ -52,7 +52,7 @@ private:
     float HeightOfRow() const { return BoundsIn(_view.View(), _row->Object()).Max.Y; }
 
     ScrollRectEx& _view;
-    Ref<ChatSlot> _row;  // missing: he is at the end
+    Ref<ChatSlot> _row;  // missing: the reader is at the end
     ChatMessage _message;
     float _height = 0;
 };
@@ -177,7 +177,7 @@ void ChatTab::AfterLastMessageSeen() {
 // ---- Badge and greeting
 
 void ChatTab::UpdateBadge() {
-    const int unread = IsEnabled() ? 0 : _conversation.UnreadCount();  // who is here reads them
+    const int unread = IsEnabled() ? 0 : _conversation.UnreadCount();  // whoever is here reads them
     _unreadCount->SetText(std::to_string(unread));
     _badgeSwitch->SetState(!_conversation.WasOpened() ? Badge::New : unread > 0 ? Badge::Unread : Badge::None);
 }

@@ -13,7 +13,7 @@ using GameServices::LocalData;
 
 namespace {
 
-// Under which its marks are stored.
+// The key under which its marks are stored.
 std::int64_t KeyOf(const Conversation& conversation) {
     return conversation.EventId.value_or(conversation.OtherGuildId.value_or(0));
 }
@@ -123,7 +123,7 @@ int Conversations::UnreadCount() const {
         tabs[TournamentChat].OtherGuildId);
 }
 
-// Those that share their settings, where none of them is missing.
+// Groups the conversations that share their settings. A group in which one is missing is left out.
 std::vector<std::vector<Conversation>> Conversations::WholeKinds() const {
     using enum ChatTabType;
     const Conversations& tabs = *this;

@@ -10,8 +10,8 @@ enum class ChatTabType { MyGuildChat, Guild1Chat, Guild2Chat, EventChat, Tournam
 
 using ChatMessage = std::shared_ptr<Bridge::ChatEntry>;  // null: none
 
-// Whom one talks to, for the model's questions and for requests. It alone knows which stored setting holds its marks.
-// One that does not exist has no messages, nothing to open or to greet, and stores nothing.
+// Whom one talks to, for the model's questions and for requests. Only this class knows which stored setting holds a
+// conversation's marks. One that does not exist has no messages, nothing to open or to greet, and stores nothing.
 struct Conversation : ChatFilter {
     static Conversation Own() { return {{.OtherGuildId = 0}}; }
 
@@ -27,7 +27,7 @@ struct Conversation : ChatFilter {
     void MarkRead(std::uint64_t message) const;
     bool WasOpened() const;  // the own guild's always was
     void MarkOpened() const;
-    bool HasGreeted() const;  // or there is nobody to greet: without a guild he is heard nowhere
+    bool HasGreeted() const;  // or there is nobody to greet: without a guild nobody hears the player
     void MarkGreeted(bool hasGreeted = true) const;
 };
 

@@ -54,7 +54,7 @@ Routine AfterCooldown(std::function<void()> action) {
 
 bool IsBlank(const std::string& text) { return text.find_first_not_of(" \t\r\n") == text.npos; }
 
-// The last one of what is left without the former text; of a character of several bytes, its last byte.
+// The last byte of what is left when the former text is taken out.
 char TypedCharacter(std::string value, const std::string& former) {
     if (!former.empty())
         for (std::size_t at = 0; (at = value.find(former, at)) != value.npos;) value.erase(at, former.size());
@@ -110,7 +110,7 @@ void GuildChatPanel::OnOpenAnimationEnded() {
     ShowTips();
 }
 
-// They point at the horn, which only the own guild's tab has.
+// The tips point at the horn, which only the own guild's tab has.
 void GuildChatPanel::ShowTips() {
     const auto stored = GameServices::LocalData();
     if (!_fullyOpened || IsClosed() || !CurrentTab()->IsMyGuild() || !MayWriteToAll()) return;
@@ -139,12 +139,12 @@ void GuildChatPanel::RefreshTabs() {
     for (const Ref<ChatTab>& tab : _tabs) tab->Setup(_conversations[ChatTabType{tab->TabIndex()}]);
     _conversations.ForgetFormerGreetings();
 
-    // An opponent's tab stays when he is gone.
+    // An opponent's tab stays when the opponent is gone.
     if (ChatTabType{_currentTab} >= ChatTabType::EventChat && CurrentTab()->IsEmpty()) _currentTab = 0;
     _chatGroupSwitch->SetState(_currentTab);
 }
 
-// The end of a battle moves the tabs. What he has typed must not reach another guild.
+// The end of a battle moves the tabs. What the player has typed must not reach another guild.
 void GuildChatPanel::StayWith(const Conversation& shown) {
     if (!shown.Exists() || _conversations[ChatTabType{_currentTab}] == shown) return;
     const int tab =
@@ -194,7 +194,7 @@ void GuildChatPanel::OnValueChanged(const std::string& value) {
     const bool beginsMention = hasGrown && typed == '@' && _previousChar != '@';
     _previousChar = typed;
     _currentValue = value;
-    if (beginsMention)  // the field takes what he types until the list's own one is there
+    if (beginsMention)  // the field takes what is typed until the list has opened its own
         PanelsManager::Show(PanelType::ChatSearchGuildMember, ChatSearchGuildMemberPanel::Config{_inputField});
 }
 
@@ -231,7 +231,7 @@ void GuildChatPanel::SendGuildMasterMessage() {
 
 // ---- The soft keyboard
 
-// Without a further notice it has gone.
+// The input field sends a notice in each frame while the keyboard is up. Without a new one the keyboard has gone.
 void GuildChatPanel::OnLateUpdate() {
     if (!_keyboardVisible) return;
     if (*_keyboardVisible) {

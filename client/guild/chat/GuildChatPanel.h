@@ -14,7 +14,7 @@ class ChatInputField;
 class ChatTab;
 
 // The chat: five conversations, and one input row for the one in sight. It is opened with a ChatTabType as its tab
-// index. It asks for nothing then: messages come with the login and as pushes.
+// index. Opening it asks for nothing: messages come with the login and as pushes.
 class GuildChatPanel : public GamePanel {
 public:
     static constexpr float DEFAULT_HEIGHT = 1136;
@@ -75,7 +75,7 @@ private:
     char _previousChar = ' ';
     int _currentTab = 0;
     bool _fullyOpened = false;
-    std::optional<bool> _keyboardVisible;  // by a notice that the layout has not followed yet
+    std::optional<bool> _keyboardVisible;  // as the last notice said; none once it has gone
     int _keyboardHeight = 0;
 };
 

@@ -3,7 +3,7 @@
 
 namespace Velmora {
 
-// Keeps the pinned message in sight, above the list: while its own row has left at the top, or is not loaded.
+// Shows the pinned message above the list while its own row has left the view at the top, or is not loaded.
 class PinnedChatSlot : public Component {
 public:
     void Setup(const Ref<ChatSlot>& chatSlot, const ChatMessage& entry, std::int64_t guildId,

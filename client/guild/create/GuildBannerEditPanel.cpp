@@ -70,7 +70,7 @@ void GuildBannerCreatePanel::Setup(const PanelConfig&, int tabIndex) {
     GuildBannerEditPanel::Setup(Config{.CreateGuildMode = true, .BannerLook = look}, tabIndex);
 }
 
-// The look can be changed from there too, and he may come back.
+// The look can be changed from there too, and the player may come back.
 void GuildBannerCreatePanel::NextScreen() {
     PanelsManager::Show(PanelType::GuildCreate, GuildCreatePanel::Config{.GuildBannerLook = _config.BannerLook,
                                                                          .OnClose = Late([this] { Refresh(); })});

@@ -47,10 +47,10 @@ private:
     Ref<InputField> _nameInput = Field("_nameInput"), _descriptionInput = Field("_descriptionInput");
     Ref<TextSetter> _nameCharacterLimitText = Field("_nameCharacterLimitText");
     Ref<TextSetter> _descriptionCharacterLimitText = Field("_descriptionCharacterLimitText");
-    Ref<MultiSwitch> _createSwitch = Field("_createSwitch");    // 1: he may found the guild, or save it
+    Ref<MultiSwitch> _createSwitch = Field("_createSwitch");    // 1: the guild can be founded, or saved
     int _minGuildNameLength = Field("_minGuildNameLength", 3);  // a name must be longer
     Ref<TextSetter> _guildCreateCost = Field("_guildCreateCost", Optional), _ownGems = Field("_ownGems", Optional);
-    Ref<MultiSwitch> _leavesGuild = Field("_leavesGuild", Optional);  // 1: a founding costs him his present one
+    Ref<MultiSwitch> _leavesGuild = Field("_leavesGuild", Optional);  // 1: a founding costs the present guild
     Ref<TextSetter> _formerGuild = Field("_formerGuild", Optional);   // its name
     Ref<MultiSwitch> _editMode = Field("_editMode");
     Ref<GuildBanner> _guildBanner = Field("_guildBanner", Optional);

@@ -4,7 +4,7 @@
 
 namespace Velmora {
 
-// Counts the applications that a master or deputy has not seen, and at will all that wait. Its templates are
+// Counts the applications that a master or deputy has not seen, and optionally all that wait. Its templates are
 // Widgets/GuildApplicationBadge and Widgets/GuildApplicationBadgeWithTotal.
 class GuildApplicationBadge : public Component {
 protected:

@@ -28,7 +28,7 @@ void GuildApplicationsPanel::OnEnable() { Listen<Bridge::GuildApplicationList>(&
 void GuildApplicationsPanel::Refresh() {
     const auto& list = GameServices::Data()->GuildApplicationList;
     auto applications = list.GetInChronologicalOrder();
-    // Whoever applies meanwhile comes below, or a tap on its way would accept him in place of somebody else.
+    // Whoever applies meanwhile comes below. Else a tap that is on its way could accept the wrong player.
     std::ranges::stable_sort(applications, {},
                              [this](const auto& application) { return std::ranges::find(_shown, application->Id); });
     _slots->RebuildSlots(applications, &GuildApplicationSlot::Setup);

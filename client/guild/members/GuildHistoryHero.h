@@ -10,7 +10,7 @@ class HeroRenderer;
 class SkarrowDataLoader;
 class UserAvatar;
 
-// One of a guild's best players: his figure, his name and his numbers.
+// One of a guild's best players: their figure, name and numbers.
 class GuildHistoryHero : public Component {
 public:
     void Setup(const Bridge::GuildHistoryTopPlayer* topPlayer);  // null hides it

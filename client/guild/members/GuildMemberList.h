@@ -11,11 +11,11 @@ class GuildMemberList : public Component {
 public:
     // Asks the server for them. A list without members waits for the answer, unless that is a refusal.
     void Ask(std::int64_t guildId, Callback<> onRefused);
-    // A viewer 0 only looks: he gets no menus, and no notice that he has reached the cap himself.
+    // A viewer 0 only looks: they get no menus, and no notice that they have reached the cap themselves.
     void Setup(std::int64_t guildId, std::int64_t myId);
     Ref<SceneObject> RowAt(int index) const;  // missing outside the list
 
-    // For its rows; the question names the member.
+    // For the rows of this list. Runs the action after a yes; the question names the member.
     void AskFirst(const std::string& tag, const std::string& name, std::function<void()> action);
 
 private:

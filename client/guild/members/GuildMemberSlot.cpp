@@ -43,7 +43,7 @@ void GuildMemberSlot::OnEnable() {
 void GuildMemberSlot::UpdateOnlineIndicator() {
     if (!_lastOnline || !_guildMember) return;
     const auto markers = GameServices::TryGetService<OnlineMarkers>();
-    const bool isOnline = markers && markers->IsOnline(_guildMember->Id);  // the player himself always is
+    const bool isOnline = markers && markers->IsOnline(_guildMember->Id);  // the player always is
     const std::int64_t lastSeen = isOnline ? GameServices::GetCurrentTimestamp() : _guildMember->LastTimestamp();
     _lastOnline->Setup(lastSeen != 0 ? std::optional(lastSeen) : std::nullopt);
 }

@@ -12,7 +12,7 @@ class HeroImage;
 class LastOnlineTimeIndicator;
 class UserAvatar;
 
-// One row of a GuildMemberList, with the menu that the viewer's role gives him there.
+// One row of a GuildMemberList, with the menu that the viewer's role allows.
 class GuildMemberSlot : public Component {
 public:
     // `no` counts from 1. A viewer 0 gets no menu.
@@ -34,7 +34,7 @@ private:
     void Ask(const char* tag, Action action);
     void UpdateOnlineIndicator();
 
-    Ref<TextSetter> _name = Field("_name");  // his number, and his name
+    Ref<TextSetter> _name = Field("_name");  // their number, and their name
     Ref<MultiSwitch> _isGuildMaster = Field("_isGuildMaster"), _isDeputy = Field("_isDeputy");
     Ref<MultiSwitch> _isMySlot = Field("_isMySlot", Optional);
     Ref<MultiSwitch> _menuOpened = Field("_menuOpened", Optional);

@@ -6,7 +6,7 @@
 
 namespace Velmora {
 
-// Shows how a new level has moved the player among the members of his guild.
+// Shows how a new level has moved the player among the members of their guild.
 class GuildRankingPositionChangedPanel : public GamePanel {
 public:
     struct Config {

@@ -12,7 +12,7 @@ enum class ManagementMenuState { GuildMasterToDeputy, GuildMasterToMember, Deput
 ManagementMenuState GetManagementMenuState(const Bridge::Guild& guild, const Bridge::GuildMember& member,
                                            std::int64_t myId);
 bool CanMakeAnotherDeputy(const Bridge::Guild& guild);
-// The row by which the tips show the guild master a member's menu: never the first, nor his own.
+// The row by which the tips show the guild master a member's menu: never the first, nor the master's own.
 std::optional<int> FindTipRow(const Bridge::Guild& guild);
 
 }  // namespace Velmora

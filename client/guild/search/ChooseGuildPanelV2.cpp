@@ -38,7 +38,7 @@ void ChooseGuildPanelV2::Setup(const PanelConfig& config, int tabIndex) {
 
 void ChooseGuildPanelV2::OnSearch(const std::string& text) { _showRecommendedGuilds = text.empty(); }
 
-// No heading stands above nothing.
+// An empty list gets no heading.
 void ChooseGuildPanelV2::OnListed(int count) { _showRecommendedSwitch->SetState(_showRecommendedGuilds && count > 0); }
 
 void ChooseGuildPanelV2::SetupSlot(GuildSlot& slot, std::int64_t guildId, int index) {
@@ -57,7 +57,7 @@ bool ChooseGuildPanelV2::ShowGuildSlotTooltipsLegend() {
     return true;
 }
 
-// In every frame: another guild's row has its tooltips closed, and a search destroys the row.
+// It does so in every frame, since a row closes its tooltips when it gets another guild, and a search destroys the row.
 Routine ChooseGuildPanelV2::ExplainFirstSlot() {
     for (;; co_await Frames(1)) {
         if (!_firstSlot) continue;

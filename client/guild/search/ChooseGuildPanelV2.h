@@ -12,8 +12,8 @@ public:
     void Setup(const PanelConfig& config, int tabIndex) override;
 
     bool WaitForSetup() const { return IsLoading(); }  // the search is neither answered nor refused
-    // Lifts the first row, opens its tooltips and lays the legend over it; after a redraw, the row that is first then.
-    // False: there is no row to explain.
+    // Lifts the first row, opens its tooltips and lays the legend over it. After a redraw it goes on with the new first
+    // row. False: there is no row to explain.
     bool ShowGuildSlotTooltipsLegend();
     void DisableGuildSlotTooltipsLegend();
 

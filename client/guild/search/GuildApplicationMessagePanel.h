@@ -6,7 +6,7 @@
 
 namespace Velmora {
 
-// Lets the player add some words to his application. If that is refused, he still has them.
+// Lets the player add some words to their application. If that is refused, the words are still there.
 class GuildApplicationMessagePanel : public LetterPanel {
 public:
     struct Config {

@@ -12,7 +12,7 @@
 namespace Velmora {
 
 // The last step into a guild: the old one and the new one side by side. In Velmora the hero runs across, and the
-// request goes out when he has arrived. After its success the game starts again.
+// request goes out on arrival. After its success the game starts again.
 class GuildJoinPanel : public GamePanel {
 public:
     struct Config {

@@ -9,7 +9,7 @@
 
 namespace Velmora {
 
-// The first screen of a player who was removed from his guild: the one that he has lost, and others to join.
+// The first screen of a player who was removed from their guild: the lost one, and others to join.
 class GuildKickedPanel : public GamePanel {
 public:
     PanelType Type() const override { return PanelType::GuildKicked; }

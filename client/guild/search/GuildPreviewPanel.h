@@ -33,7 +33,7 @@ private:
     Ref<GuildMemberList> _members = Field("_members");
     Ref<GuildAchivements> _achivements = Field("_achivements");
     Ref<MultiSwitch> _buttonsSwitch = Field("_buttonsSwitch");
-    Ref<MultiSwitch> _isJoinDull = Field("_isJoinDull");  // while the guild would refuse him
+    Ref<MultiSwitch> _isJoinDull = Field("_isJoinDull");  // while the guild would refuse the player
     Ref<MultiSwitch> _tabs = Field("_tabs");
 
     std::int64_t _guildId = 0;

@@ -27,7 +27,7 @@ public:
     void SearchGuilds();
 };
 
-// Shows it on the home screen, once after a purchase.
+// Shows the recommendation on the home screen, once after a purchase.
 class GuildRecommendationPanelOpener : public HomePopupOpener {
 public:
     void OpenPopup(Callback<bool> onOpen, Callback<> onClose) override;

@@ -46,7 +46,7 @@ void GuildSlot::Setup(const std::shared_ptr<const Bridge::Guild>& info, bool isM
     if (isAnother) ChangeTooltipsVisibility(false, false);
 }
 
-// He may have applied in the guild's preview.
+// The player may have applied in the guild's preview.
 void GuildSlot::ShowApplication() {
     const auto guild = KnownGuild(_guildId);
     if (_applyButton) _applyButton->SetActive(!guild || guild->ApplicationSent.Value <= 0);
@@ -89,7 +89,7 @@ void GuildSlot::Toggle(const Ref<MultiSwitch>& tooltip) {
     _onTooltipStateChanged();
 }
 
-// They lie where the description stands, which keeps its height meanwhile.
+// The tooltips lie where the description stands, which keeps its height meanwhile.
 void GuildSlot::MakeRoomForTooltips() { _description->SetEnabled(!IsAnyTooltipActive()); }
 
 bool GuildSlot::IsAnyTooltipActive() const {

@@ -61,7 +61,7 @@ private:
     Ref<Label> _membersFromMyCountryCount = Field("_membersFromMyCountryCount", Optional);
     Ref<Image> _myCountryFlag = Field("_myCountryFlag", Optional);
     Ref<SceneObject> _applyButton = Field("_applyButton", Optional);
-    Ref<MultiSwitch> _isJoinDull = Field("_isJoinDull");  // while the guild would refuse him
+    Ref<MultiSwitch> _isJoinDull = Field("_isJoinDull");  // while the guild would refuse the player
     Ref<TutorialTag> _joinTag = Field("_joinTag");
 
     std::int64_t _guildId = 0;

@@ -22,12 +22,12 @@ struct JoinRefusal {
     int RequiredLevel = 0;  // the parameter of the alert about the level
 };
 
-// None when he may. A limit of 0 is no limit.
+// None when the player may come in. A limit of 0 is no limit.
 std::optional<JoinRefusal> CheckJoin(const Bridge::Root& data, std::int64_t guildId, int maxGuildSize, JoinWay way);
 std::optional<JoinRefusal> CheckLeaving(const Bridge::Root& data);  // the own guild, for another or to found one
 bool IsFull(const Bridge::Guild& guild, int maxGuildSize);
 
-// Of the last search, in its order: those that are known and not full.
+// The guilds of the last search that are known and not full, in its order.
 std::vector<std::shared_ptr<const Bridge::Guild>> FoundGuildsWithRoom(const Bridge::Root& data);
 int DivisionCapOf(const Bridge::Root& data, std::int64_t guildId);  // the highest level that counts there, or 0
 

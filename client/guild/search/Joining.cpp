@@ -20,7 +20,7 @@ void ApplyToGuild(std::int64_t guildId, const std::string& message, const Callba
         status.Clear();
         onSent();
     };
-    // He is told also when the screen is gone.
+    // The player hears of the answer even if the screen is gone by then.
     GameServices::Game()->GuildActions.ApplyToGuild(guildId, message, WithoutOwner(sent));
 }
 

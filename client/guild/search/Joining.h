@@ -15,10 +15,10 @@ void ReportRefusal(const JoinRefusal& refusal, std::int64_t guildId, JoinWay way
                    std::optional<std::int64_t> invitationId = {});
 bool CheckRequirements(std::int64_t guildId, int maxGuildSize, bool apply);  // and reports a refusal
 
-void ShowJoinScreen(std::int64_t guildId, int maxGuildSize);  // if he meets the requirements
+void ShowJoinScreen(std::int64_t guildId, int maxGuildSize);  // if the player meets the requirements
 void RequestJoin(std::int64_t guildId, std::optional<std::int64_t> invitationId = {}, Callback<Verdict> onFinish = {});
-// If he meets the requirements, lets him write a message, unless the server wants none. Once the server has taken the
-// application, the guild in the model says so.
+// If the player meets the requirements, lets them write a message, unless the server wants none. Once the server has
+// taken the application, the guild in the model says so.
 void BeginApplication(std::int64_t guildId);
 
 }  // namespace Velmora

@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// Darkens the screen but for a window, which each tap moves on to the next thing to be explained. The chat's tips
-// derive from it. Their templates use Widgets/TipsWindow.
+// Darkens the screen around a window, which each tap moves on to the next thing to be explained. The chat's tips derive
+// from it. Their templates use Widgets/TipsWindow.
 class GuildMasterTips : public GamePanel {
 public:
     struct Config {

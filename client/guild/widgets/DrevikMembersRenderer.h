@@ -8,7 +8,7 @@ class Guild;
 }
 class SkarrowDataLoader;
 
-// Kestrow's figures of a guild's master and his deputies. Its template is Widgets/GuildLeaders.
+// Kestrow's figures of a guild's master and deputies. Its template is Widgets/GuildLeaders.
 class DrevikMembersRenderer : public Component {
 public:
     // Asks the server for members that are not known yet. A figure without a member is hidden.

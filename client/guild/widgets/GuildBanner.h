@@ -28,7 +28,7 @@ private:
     void Show(const Sprite& picture);
 
     Ref<Image> _banner = Field("_banner", SameObject);
-    Ref<Label> _name = Field("_name", Optional);  // shows the guild's beside it
+    Ref<Label> _name = Field("_name", Optional);  // shows the guild's name beside the banner
 
     std::int64_t _guildId = 0;
     std::optional<Bridge::GuildBannerLook> _guildBannerLook;  // with one, the id is 0

@@ -71,7 +71,7 @@ Routine GuildRankingClimb::Climb() {
     _playerSlot->Setup(_playerMember, _newPosition, _newPosition < _oldPosition ? 1 : -1);
     _snap->SnapVertical(ScrollTools::GetVerticalCenter(_scroll, _scrollMarker), false);
 
-    // His row is not made a child of the gap: the rows below would be drawn over it.
+    // The player's row is not made a child of the gap: the rows below would be drawn over it.
     const Vector2 way = _playerSlot->Object().LocalPosition() - _newPositionMarker->Object().LocalPosition();
     _playerSlot->Object().MoveToFront();
     co_await Tween(ClimbSeconds, [this, way](float done) {

@@ -17,10 +17,10 @@ struct RankingRow {
 // The row of the other members at this index, from 0, once the player has moved. Places count from 1.
 RankingRow RankingRowAt(int index, int oldPosition, int newPosition);
 
-// The player's guild by level, and his own row on its way from one place to another. Its template is
+// The player's guild by level, and their own row on its way from one place to another. Its template is
 // Widgets/Guild/RankingClimb.
 //
-//     _climb->Setup(5, 2);        // he stands at place 5
+//     _climb->Setup(5, 2);        // the player stands at place 5
 //     co_await _climb->Climb();   // a second later at place 2
 class GuildRankingClimb : public Component {
 public:
@@ -42,7 +42,7 @@ private:
     float _gapHeight = Field("_gapHeight", 85.0f);
 
     std::shared_ptr<const Bridge::GuildMember> _playerMember;
-    std::vector<std::shared_ptr<const Bridge::GuildMember>> _members;  // without him
+    std::vector<std::shared_ptr<const Bridge::GuildMember>> _members;  // without the player
     int _oldPosition = 0, _newPosition = 0;
     Latest _placing;
 };

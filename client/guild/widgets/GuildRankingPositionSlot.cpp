@@ -14,7 +14,7 @@ void GuildRankingPositionSlot::Setup(const std::shared_ptr<const Bridge::GuildMe
     const Bridge::GuildMember& member = guildMember ? *guildMember : nobody;
     const Bridge::Player& player = GameServices::Data()->Player;
     _name->SetText(no, member.NameData.Present() ? member.Name() : "");
-    // After a level-up the player's entry among the members is behind.
+    // After a level-up the player's entry among the members still has the old level.
     _level->SetText(guildMember && member.Id == player.Id.Value ? player.Level.Value : member.Level.Value);
     _isGuildMaster->SetState(member.GuildMaster.Value);
     _heroImage->Setup(member.Id);

@@ -7,10 +7,10 @@
 
 namespace Velmora {
 
-// A member at his place in the guild's ranking by level. Its template is Widgets/Guild/RankingSlot.
+// A member at their place in the guild's ranking by level. Its template is Widgets/Guild/RankingSlot.
 class GuildRankingPositionSlot : public Component {
 public:
-    // The member may be null. He has moved up with a state of 1, and down with -1.
+    // The member may be null. A state of 1 marks them as moved up, and -1 as moved down.
     void Setup(const std::shared_ptr<const Bridge::GuildMember>& guildMember, int no, int positionChangeState);
 
 private:

@@ -7,7 +7,7 @@
 
 namespace Velmora {
 
-// Follows the banner of the player's guild, in a child that is hidden while he has none: a large banner if one is
+// Follows the banner of the player's guild, in a child that is hidden while they have none: a large banner if one is
 // wired, else a picture.
 class PlayerGuildBanner : public Component {
     void OnEnable() override {

@@ -296,7 +296,7 @@ TEST_F(GuildChatTest, FiveConversationsKeepTheirOwnMarks) {
         EXPECT_FALSE(IsShown(tab + "/Badges/New")) << tab;
         EXPECT_TRUE(IsShown(tab + "/SayHello")) << tab;
     }
-    EXPECT_FALSE(IsShown("EventTab/Unread")) << "he reads them now";
+    EXPECT_FALSE(IsShown("EventTab/Unread")) << "they are being read";
     Hear(R"("p": 104, "msg": "At home")");
     EXPECT_EQ(TextOf("OwnTab/Unread"), "1");
     TapAndWait("SayHello");
@@ -327,7 +327,7 @@ TEST_F(GuildChatTest, FiveConversationsKeepTheirOwnMarks) {
     EXPECT_TRUE(IsShown("OwnTab/Page"));
 }
 
-TEST_F(GuildChatTest, WhatHeTypesGoesToWhomHeSeesWhenABattleEnds) {
+TEST_F(GuildChatTest, WhatIsTypedGoesToTheShownGuildWhenABattleEnds) {
     GoHome();
     Answer("logged/battle/getbattlesinfo");
     Data().BattleLog.Clear();
@@ -372,7 +372,7 @@ TEST_F(GuildChatTest, ASharedLineLeadsToItsBattleAlsoFromAboveIt) {
         EXPECT_TRUE(battle->IsVisible());
         EXPECT_FALSE(IsShown("GuildChat"));
     }
-    EXPECT_THAT(Problems(), testing::Each("cannot download avatar"));  // one opponent has lost his picture
+    EXPECT_THAT(Problems(), testing::Each("cannot download avatar"));  // one opponent's picture is missing
 }
 
 TEST_F(GuildChatTest, ALineSharedInTheBattleLeadsBackAndAMadeUpOneDoesNoHarm) {

@@ -55,7 +55,7 @@ protected:
     std::int64_t MyId() { return Data().Player.Id.Value; }
     void Picture(const std::string& name) { TakePictures(_product + "-guild-" + name); }
 
-    // In the client's eyes only: the server refuses what he does as master.
+    // Only the client believes it: the server refuses what they do as master.
     void PretendToBeMaster() {
         Answer("logged/guild/getotherguild");
         Fill(fmt::format(R"({{"guilds": {{"10": {{"members": {{"101": {{"gm": false}}, "{}": {{"gm": true}}}}}}}}}})",
@@ -68,7 +68,7 @@ protected:
     OwnGuildStoryTest() : OwnGuildTest(GetParam()) {}
 };
 
-TEST_P(OwnGuildStoryTest, AMemberSeesHisMatesAndTheGuildsPast) {
+TEST_P(OwnGuildStoryTest, AMemberSeesTheirMatesAndTheGuildsPast) {
     OpenGuild();
     EXPECT_EQ(TextOf("Guild/GuildName"), GuildName(10));
     EXPECT_EQ(TextOf("Guild/MemberCount"), "9/10");
@@ -88,7 +88,7 @@ TEST_P(OwnGuildStoryTest, AMemberSeesHisMatesAndTheGuildsPast) {
     EXPECT_TRUE(IsShown("Guild/Member"));
 }
 
-TEST_P(OwnGuildStoryTest, HeFoundsAGuildLeadsItAndChangesIt) {
+TEST_P(OwnGuildStoryTest, APlayerFoundsAGuildLeadsItAndChangesIt) {
     OpenGuild();
     Choose("Guild/Move");
     Choose("GuildSearch/Create");
@@ -147,7 +147,7 @@ TEST_P(OwnGuildStoryTest, HeFoundsAGuildLeadsItAndChangesIt) {
     EXPECT_EQ(TextOf("Guild/MemberCount"), "2/10");
     Choose("Guild/Move");
     Choose("GuildSearch/Create");
-    EXPECT_FALSE(IsShown("GuildBannerCreate")) << "his mate would be without a master";
+    EXPECT_FALSE(IsShown("GuildBannerCreate")) << "the guild would be without a master";
     PressKey(Key::Escape);
     StepSeconds(0.5);
     Choose("Member/OpenMenu");
@@ -175,7 +175,7 @@ TEST_P(OwnGuildStoryTest, HeFoundsAGuildLeadsItAndChangesIt) {
     Choose("Guild/EditBanner");
     Choose("GuildBannerEdit/IconTab");
     TapChild("GuildBannerEdit/Choices", 5);
-    EXPECT_EQ(OwnGuild()->Banner.Value.IconId, 4) << "not before he saves";
+    EXPECT_EQ(OwnGuild()->Banner.Value.IconId, 4) << "not before it is saved";
     Answer("logged/guild/setbanner");
     TakeRequests();
     Choose("GuildBannerEdit/Done");
@@ -187,12 +187,12 @@ TEST_P(OwnGuildStoryTest, HeFoundsAGuildLeadsItAndChangesIt) {
 
     Choose("BottomMenu/Home");
     EXPECT_TRUE(WaitUntil([&] { return Core().FileStorage.FileExists("guildBanners/5_4_0_0_0_0.png"); }))
-        << "his battles show the new banner";
+        << "the battles show the new banner";
 }
 
 INSTANTIATE_TEST_SUITE_P(Products, OwnGuildStoryTest, Values("velmora", "kestrow"));
 
-TEST_F(OwnGuildTest, TheMemberAskedAboutIsRemovedAndARefusalBringsHimBack) {
+TEST_F(OwnGuildTest, TheMemberAskedAboutIsRemovedAndARefusalBringsThemBack) {
     LocalData().SeenGuildMasterTips.Set(true);
     PretendToBeMaster();
     OpenGuild();
@@ -272,7 +272,7 @@ TEST_F(OwnGuildTest, TheCapRowFollowsThoseWhoHaveReachedIt) {
     EXPECT_FALSE(IsShown("CapRow") || IsShown("CapReached/Notice"));
 }
 
-TEST_P(OwnGuildStoryTest, WithoutAGuildHisScreenLeadsToTheSearch) {
+TEST_P(OwnGuildStoryTest, WithoutAGuildTheScreenLeadsToTheSearch) {
     Data().Player.GuildId.Set(0);
     OpenGuild();
     EXPECT_FALSE(IsShown("GuildSummary") || IsShown("GuildMemberList"));

@@ -79,7 +79,7 @@ struct WithGuildTest : FindingGuildsTest, WithParamInterface<const char*> {
 INSTANTIATE_TEST_SUITE_P(FindingGuilds, WithoutGuildTest, Values("velmora", "kestrow"));
 INSTANTIATE_TEST_SUITE_P(FindingGuilds, WithGuildTest, Values("velmora", "kestrow"));
 
-TEST_P(WithoutGuildTest, HeSearchesLooksAtAGuildAndJoinsIt) {
+TEST_P(WithoutGuildTest, APlayerSearchesLooksAtAGuildAndJoinsIt) {
     EXPECT_EQ(HighlightedRows(), 3);
     EXPECT_EQ(FindTagged("guild_slot_join").size(), 11u);
     Picture("choice");
@@ -118,7 +118,7 @@ TEST_P(WithoutGuildTest, HeSearchesLooksAtAGuildAndJoinsIt) {
     ExpectRestartInto(GuildName(70));
 }
 
-TEST_P(WithoutGuildTest, HeIsAtHomeInTheGuildThatHasTakenHimInWhileHeWasAway) {
+TEST_P(WithoutGuildTest, TheyAreAtHomeInTheGuildThatHasTakenThemInWhileTheyWereAway) {
     const auto beTakenIn = [this](std::int64_t guildId) {
         ASSERT_TRUE(WaitUntil([this] { return _server.Requests().back().Task == "logged/guild/applicationcreate"; }));
         Core().ApplicationController.NotifyApplicationPaused(true);
@@ -192,7 +192,7 @@ TEST_P(WithoutGuildTest, TheLegendLiesOverWhicheverRowIsFirstAndARowJoinsAtOnce)
     ExpectRestartInto(GuildName(30));
 }
 
-TEST_P(WithGuildTest, RemovedFromHisGuildHeIsShownOthersAndMustWaitForTheOld) {
+TEST_P(WithGuildTest, ARemovedMemberIsShownOtherGuildsAndMustWaitForTheOld) {
     Answer("logged/guild/search", R"({"ysmg": "no"})");
     Control("kick");
     ASSERT_TRUE(StepUntilShown("GuildKicked"));
@@ -228,7 +228,7 @@ TEST_P(WithGuildTest, RemovedFromHisGuildHeIsShownOthersAndMustWaitForTheOld) {
     Choose("GuildSearch/Close");
     EXPECT_THAT(TextsOf("Suggestions", "Name"), ElementsAre(GuildName(20), GuildName(30)));
 
-    // Whom no guild takes, he can found his own.
+    // A player whom no guild takes can found their own.
     Choose("BottomMenu/GuildButton");
     Choose("Guild/Find");
     EXPECT_TRUE(IsShown("GuildSearch/Create"));
@@ -252,7 +252,7 @@ TEST_P(WithGuildTest, RemovedFromHisGuildHeIsShownOthersAndMustWaitForTheOld) {
     ExpectRestartInto(GuildName(30));
 }
 
-TEST_P(WithGuildTest, HeAppliesThoughTheConnectionDropsWhileHeWritesAndIsTakenIn) {
+TEST_P(WithGuildTest, AnApplicationSurvivesALostConnectionAndIsAccepted) {
     OpenSearch();
     EXPECT_TRUE(IsShown("Guilds/GuildSlot/Mine"));
     Picture("list");
@@ -309,7 +309,7 @@ TEST_P(WithGuildTest, ARecommendationComesByItsIconAndOnceAfterAPurchase) {
     EXPECT_FALSE(IsShown("GuildRecommendationV2"));
 }
 
-TEST_P(WithGuildTest, HisRowMovesInTheRanking) {
+TEST_P(WithGuildTest, ThePlayersRowMovesInTheRanking) {
     const auto play = [&](int from, int to) {
         PanelsManager::Show(PanelType::GuildRankingPositionChangedPanel,
                             GuildRankingPositionChangedPanel::Config{from, to});
@@ -381,7 +381,7 @@ TEST_F(FindingGuildsTest, AnApplicationCountsOnceTheServerHasTakenIt) {
     Answer("logged/guild/applicationcreate", R"({"ysmg": "Not today."})");
     Choose("GuildApplicationMessage/Send");
     EXPECT_TRUE(IsShown("GuildPreview/Apply"));
-    EXPECT_EQ(TextOf("GuildApplicationMessage/Count"), "9/140") << "he need not write it again";
+    EXPECT_EQ(TextOf("GuildApplicationMessage/Count"), "9/140") << "it need not be written again";
     Picture("refused-application");
 
     Answer("logged/guild/applicationcreate", "");
