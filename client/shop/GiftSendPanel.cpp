@@ -31,7 +31,7 @@ void GiftSendPanel::Setup(const PanelConfig& config, int tabIndex) {
     ShowGiftSelection(_presenters);
 }
 
-// The login has told what there is to choose: nothing, if only the answer was lost.
+// The login has told what there is to choose. It is nothing if the gift was sent and only the answer was lost.
 void GiftSendPanel::RequestRefreshedData() {
     if (GameServices::Data()->GiftSelect.Empty()) Close();
 }

@@ -110,9 +110,9 @@ void ChestPreviewPanel::OpenChest(int amount, bool usingKey) {
         case ChestRefusal::TooFewGems: return ErrorNotifier::ShowAlert("I_NOT_ENOUGH_GEMS");
         case ChestRefusal::None: break;
     }
-    // A second tap, while the screen is being made: he would pay twice and see one opening.
+    // With a second tap, while the screen is being made, the player would pay twice and see one opening.
     if (GameServices::GetService<PanelsManager>()->IsLoadingPanel()) return;
-    // Both may be left from a chest whose screen he left before the answer came.
+    // Both may be left over from a chest whose screen was closed before the answer came.
     data.ChestResult.Claimed = true;
     data.ChestResult.IsRefused = false;
     PanelsManager::Show(PanelType::ChestOpeningPanel, ChestOpeningPanel::Config{chest});

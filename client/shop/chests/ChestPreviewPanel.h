@@ -54,7 +54,8 @@ private:
     Ref<AssetImageLoader> _chestKeyLoader = Field("_chestKeyLoader");
     Ref<ChestLoader> _chestLoader = Field("_chestLoader");
     Ref<MultiSwitch> _forFreeSwitch = Field("_forFreeSwitch"), _forFreeX10Switch = Field("_forFreeX10Switch");
-    // Of the buttons that take gems or an event's keys: while he can't pay, or a key opens the chest for free.
+    // The buttons that take gems or an event's keys are dull while the player can't pay, or can open the chest for
+    // free.
     Ref<MultiSwitch> _isDullX1Switch = Field("_isDullX1Switch"), _isDullX10Switch = Field("_isDullX10Switch");
     std::vector<Ref<AssetImageLoader>> _forFreeIcons = Field("_forFreeIcons");
     Ref<TextSetter> _freeChestsCount = Field("_freeChestsCount");

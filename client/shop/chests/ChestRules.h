@@ -14,10 +14,11 @@ class StaticChest;
 
 constexpr int ManyChests = 10;
 
-// The keys that count for a chest: its entry's own for an event chest, else all that he owns. Either may be null.
+// The keys that count for a chest: its entry's own for an event chest, else all that the player owns. Either may be
+// null.
 std::int64_t KeysFor(const Bridge::Root& data, const Bridge::StaticChest* chest, const Bridge::SeasonChest* entry);
 
-int PriceOf(const Bridge::StaticChest& chest, int amount);  // in gems; of an event chest in its keys
+int PriceOf(const Bridge::StaticChest& chest, int amount);  // in gems, or for an event chest in its keys
 
 enum class ChestRefusal { None, NotForKeys, TooFewKeys, TooFewGems };
 struct ChestMeans {

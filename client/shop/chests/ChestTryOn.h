@@ -9,7 +9,8 @@ namespace Velmora {
 class HeroRenderer;
 class SkarrowDataLoader;
 
-// The player's own hero in a chest's featured items, one of each type. Where one is taken off, his own comes back.
+// The player's own hero in a chest's featured items, one of each type. Where one is taken off, the hero's own comes
+// back.
 class ChestTryOn : public Component {
 public:
     void Setup(const Bridge::StaticChest* chest);  // with the first of each type on

@@ -50,7 +50,7 @@ Routine DailyRewardsPanel::Open() {
     _animator->SetInteger("Day", _currentDay + 1);
 }
 
-// He may have been away over midnight. What has been claimed is on its way out.
+// The player may have been away over midnight. After a claim the screen closes anyway.
 void DailyRewardsPanel::RequestRefreshedData() {
     if (!_takesClaim) return;
     HasDailyRewardToClaim(GameServices::Data()->Player) ? SetupInternal() : Close();

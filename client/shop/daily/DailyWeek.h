@@ -1,4 +1,4 @@
-// Which seven days of the login rewards the player sees, and what each is to him.
+// Which seven days of the login rewards the player sees, and which of them are claimed.
 #pragma once
 #include "game/model/rewards/DailyLoginRewards.h"
 
@@ -29,7 +29,7 @@ struct DailyWeek {
 bool HasDailyRewardToClaim(const Bridge::Player& player);
 int GetStartIndex(int lastBonusNo, int allBonusesCount);
 
-// None without a list. One that does not reach to the player's week gives none either, and a line in the log.
+// None without a list. A list that does not reach to the player's week gives none either, and a line in the log.
 std::optional<DailyWeek> WeekOf(const Bridge::DailyLoginRewards& rewards, const Bridge::Player& player);
 
 }  // namespace Velmora

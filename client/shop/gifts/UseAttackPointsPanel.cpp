@@ -14,7 +14,7 @@ namespace {
 
 const Registered<UseAttackPointsPanel> registered{{"Use", &UseAttackPointsPanel::Use}};
 
-// The first in which the player's own line is still open, else the last. May be null.
+// The first battle in which the player's own line is still open, or else the last one. May be null.
 std::shared_ptr<const Bridge::Battle> BattleForAttackPoints(const Bridge::Root& data, std::int64_t now) {
     std::shared_ptr<const Bridge::Battle> battle;
     for (const std::int64_t id : data.BattleLog.GetBattlesOrderToUseAttackPoints(data.Player.GuildId.Value, now)) {

@@ -8,7 +8,7 @@
 namespace Velmora {
 namespace {
 
-// Above the shop's energy: how full the player is, and how much faster he would fill with the season pass.
+// Above the shop's energy: how much of it the player has, and how much faster it would fill with the season pass.
 class EnergyShopBanner : public Component {
 public:
     void BuyPass() {

@@ -22,7 +22,7 @@ void Close(const Ref<GamePanel>& popup) {
     if (popup && !popup->IsClosed()) popup->Close();
 }
 
-// These two tell him why not.
+// These two tell the player why not.
 template <class Goods>
 bool IsActive(const Goods& goods, const Ref<GamePanel>& popup) {
     if (goods.IsActive(GameServices::GetCurrentTimestamp())) return true;
@@ -54,7 +54,7 @@ void ShowRewards(ItemConfigs rewards, const Ref<GamePanel>& popup) {
 void Pay(const SharedOffer& offer, const Ref<GamePanel>& popup, Callback<bool> onVerdict) {
     const auto store = GameServices::TryGetService<Store>();
     if (!store) return;
-    // The rewards as he saw them: the server's answer may change the record.
+    // The rewards as the player saw them: the server's answer may change the record.
     store->Buy(offer,
                WithoutOwner([popup, onVerdict, rewards = offer->GetRewards()](const PaymentStatusProvider& status) {
                    const bool isPaid = status.Result == PaymentTransactionResult::Ok;

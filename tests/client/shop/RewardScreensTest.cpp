@@ -232,7 +232,7 @@ TEST_P(RewardMishapsTest, TheDailyGainsWaitForALevelUp) {
     EXPECT_TRUE(StepUntil([&] { return TextOf("TopMenu/Energy/Amount") == "120/100"; }));
 }
 
-TEST_P(RewardMishapsTest, TheEnergyOfANewLevelComesWhenHeCollectsIt) {
+TEST_P(RewardMishapsTest, TheEnergyOfANewLevelComesWhenItIsCollected) {
     RemoveGiftsAndMessages();
     PushGift(11, R"("layout": 1, "type": 1, "cnt": 9)", 3600);
     Answer("logged/player/collectgift", R"({"player": {"lvl": 2, "en": 177}, "levelup_rewards": {"en": 40}})");
@@ -273,7 +273,7 @@ TEST_P(RewardScreensTest, ChestsAreTriedOnPaidAndOpened) {
     LookAtChest(1);
     EXPECT_EQ(TextOf("OpenTen/Price"), "10");
     EXPECT_FALSE(IsShown("NormalPrice") || IsShown("FreeOne"));
-    EXPECT_TRUE(IsShown("OpenOne/Dull") && IsShown("OpenTen/Dull")) << "he has no key";
+    EXPECT_TRUE(IsShown("OpenOne/Dull") && IsShown("OpenTen/Dull")) << "there is no key";
     EXPECT_NE(Find("OpenTen")->Get<Image>()->GetSprite(), Find("OpenOne")->Get<Image>()->GetSprite());
     Pictures("chest-event");
     if (_product == "velmora") {  // where the first item is a mount
@@ -328,7 +328,7 @@ TEST_P(RewardScreensTest, ChestsAreTriedOnPaidAndOpened) {
     Pictures("reveal");
     Do("Continue");
 
-    for (int tap = 0; tap < 2; ++tap) Tap("FreeOne");  // he pays once
+    for (int tap = 0; tap < 2; ++tap) Tap("FreeOne");  // only one is paid for
     WatchReveal();
     EXPECT_EQ(RevealedPlaces(), 1);
     Pictures("reveal-one");
@@ -348,7 +348,7 @@ TEST_P(RewardMishapsTest, AChestShowsItsOwnResultWheneverThatComes) {
     LookAtChest(0);
     Answer("logged/player/openchest");
 
-    Tap("FreeOne");  // before the screen and the model
+    Tap("FreeOne");  // the result comes before the screen and the model
     result({R"({"skin": 35})", R"({"skin": 35, "dupen": 7})", R"({"skin": 162})", R"({"skin": 277, "dupen": 5})"});
     Fill(R"({"levelup_rewards": {"en": 5}, "player": {"lvl": 2, "en": 177}})");
     EXPECT_EQ(WatchReveal(), 2);
@@ -357,10 +357,10 @@ TEST_P(RewardMishapsTest, AChestShowsItsOwnResultWheneverThatComes) {
     EXPECT_FALSE(IsShown("LevelUp")) << "it would cover the finds";
     Do("Continue");
     ASSERT_TRUE(StepUntilShown("LevelUp/Collect"));
-    EXPECT_THAT(TextOf("TopMenu/Energy/Amount"), Not(StartsWith("177/"))) << "not before he collects it";
+    EXPECT_THAT(TextOf("TopMenu/Energy/Amount"), Not(StartsWith("177/"))) << "not before it is collected";
     Do("LevelUp/Collect");
 
-    Do("FreeOne");  // none, an empty one, and at last too many
+    Do("FreeOne");  // no result, an empty one, and at last too many rewards
     result({});
     StepSeconds(3);
     EXPECT_TRUE(IsShown("Chest/Closed") && RevealedPlaces() == 0);
@@ -369,7 +369,7 @@ TEST_P(RewardMishapsTest, AChestShowsItsOwnResultWheneverThatComes) {
     EXPECT_EQ(RevealedPlaces(), 10);
     Do("Continue");
 
-    Do("FreeOne");  // after he has left
+    Do("FreeOne");  // the result comes after the screen is closed
     Do("ChestOpening/CloseButton");
     result({energy, energy});
     Do("FreeOne");
@@ -380,7 +380,7 @@ TEST_P(RewardMishapsTest, AChestShowsItsOwnResultWheneverThatComes) {
 
     Fill(fmt::format(R"({{"season": {{"chests": [{{"id": 2, "e": {}}}]}}}})", Now() + 4));
     LookAtChest(1);
-    Do("Contents");  // what he has opened there stays
+    Do("Contents");  // what was opened there stays
     _clock->Advance(5);
     StepSeconds(3);
     Do("ChestRewards/CloseButton");
@@ -417,7 +417,7 @@ TEST_P(RewardMishapsTest, AChestThatWaitsCanBeLeftAtOnceAndShowsItsFindsAfterAPa
     EXPECT_EQ(RevealedPlaces(), 1);
     pause();
     Rest();
-    EXPECT_TRUE(IsShown("Continue")) << "he has seen them";
+    EXPECT_TRUE(IsShown("Continue")) << "they have been seen";
 }
 
 TEST_P(RewardMishapsTest, AChestThatIsRefusedOrLostClosesAgain) {
@@ -429,7 +429,7 @@ TEST_P(RewardMishapsTest, AChestThatIsRefusedOrLostClosesAgain) {
     EXPECT_EQ(Alert(), "Not now");
     Answer("logged/player/openchest", "");
 
-    Tap("FreeOne");  // whose finds are not those of the next
+    Tap("FreeOne");  // the next chest must not show these finds
     WatchReveal();
     Do("Continue");
     Control("silence on");
