@@ -5,9 +5,9 @@
 
 namespace Velmora {
 
-// What the place of a ranking's row wins, laid over the row. Of a list's rows only one is open: one that opens tells
+// What the place of a ranking's row wins, laid over the row. In a list only one is open at a time: one that opens tells
 // its place, and the list passes that to CloseUnless of all. A row that is set up anew for the same place leaves it as
-// the player has it. Its template is Widgets/Season/RewardTooltip.
+// it was. Its template is Widgets/Season/RewardTooltip.
 class RewardTooltip : public Component {
 public:
     void Setup(int place, const ItemConfigs& rewards, Callback<int> onShowed);

@@ -32,7 +32,7 @@ private:
     SeasonPicture _picture = Field("_picture", SeasonPicture::Main);
     Ref<TextSetter> _division = Field("_division", Optional);  // of the own guild
     Ref<GenericTimerBehaviour> _timer = Field("_timer", Optional);
-    // A season that the catalogue lacks is shown without name and picture. Otherwise all stays as it was.
+    // Whether a season that the catalogue lacks is shown, without name and picture. Otherwise all stays as it was.
     bool _showsUnknownSeason = Field("_showsUnknownSeason", false);
 };
 

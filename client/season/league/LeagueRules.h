@@ -22,7 +22,7 @@ DivisionChange DivisionChangeOf(const Bridge::DivisionPromotionSetup& promotions
 // lie past the end.
 std::array<int, 4> PlayerRowsAround(int ownRow, int rowCount);
 
-// Those whose time has come and that the player's level allows.
+// The chests whose time has come and that the player's level allows.
 std::vector<std::shared_ptr<const Bridge::SeasonChest>> OpenSeasonChests(const Bridge::Root& data, std::int64_t now);
 
 enum class BattlePhase { Running, ToCome, Over };
@@ -30,12 +30,13 @@ BattlePhase PhaseOf(const Bridge::ScheduledBattle& battle, const Bridge::Root& d
 // A day's battles in the order of their phases, and in each the earliest first.
 Bridge::LeaguePreview::BattleList ScheduleOf(Bridge::LeaguePreview::Day day, const Bridge::Root& data,
                                              std::int64_t now);
-// The own guild's first in that order; null without one.
+// The own guild's first battle in that order; null without one.
 std::shared_ptr<const Bridge::ScheduledBattle> OwnBattleOn(Bridge::LeaguePreview::Day day, const Bridge::Root& data,
                                                            std::int64_t now);
 
 float ShareOfTheWay(int points, int basePoints, int targetPoints);
-// Both tracks summed by kind, each with its mark "taken", and the last kind first. None without a free reward.
+// Both tracks summed by kind, each with its mark "taken", and the last kind first. A tier without a free reward gives
+// none.
 ItemConfigs BannerRewardsOf(const Bridge::SeasonPassTier* tier, const Bridge::PlayerSeasonPassData& pass);
 bool CountsPremium(const ItemConfig& sum, const Bridge::SeasonPassTier& tier);  // in that sum
 

@@ -13,8 +13,8 @@ namespace Velmora {
 class GuildBanner;
 class ItemSlot;
 
-// On the home screen: where guild and player stand, and the way to the next tier of the pass. Number, picture and
-// countdown are its SeasonHeader's. Its template is Widgets/Season/Banner.
+// On the home screen: where guild and player stand, and the way to the next tier of the pass. Its SeasonHeader shows
+// number, picture and countdown. Its template is Widgets/Season/Banner.
 class SeasonBanner : public Component {
 public:
     void ShowSeasonPanel();

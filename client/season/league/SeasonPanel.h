@@ -10,8 +10,8 @@ namespace Velmora {
 
 class PlayerSeasonRankingSlot;
 
-// The season screen. To the plain form it adds the division's sign, the player's points and his neighbours in the
-// players' ranking, and the banner of the first chest.
+// The season screen. To the plain form it adds the division's sign, the player's points and neighbours in the players'
+// ranking, and the banner of the first chest.
 class SeasonPanel : public SeasonPanelOld {
 public:
     PanelType Type() const override { return PanelType::SeasonPanel; }
@@ -26,8 +26,8 @@ private:
     std::vector<Ref<PlayerSeasonRankingSlot>> _individualRankingSlots = Field("_individualRankingSlots");
     Ref<MultiSwitch> _noRankingPointsSwitch = Field("_noRankingPointsSwitch");
     Ref<SeasonBannerChestSlotLoader> _bannerChestSlotLoader = Field("_bannerChestSlotLoader");
-    Ref<SeasonBannerChestSlot> _seasonBannerChestSlot =
-        Field("_seasonBannerChestSlot", Optional);  // none is loaded then
+    // With this one in the template, none is loaded.
+    Ref<SeasonBannerChestSlot> _seasonBannerChestSlot = Field("_seasonBannerChestSlot", Optional);
 };
 
 }  // namespace Velmora

@@ -8,7 +8,7 @@
 namespace Velmora {
 namespace {
 
-// On a way to the season's screens: a tier waits, or the players' ranking has not been looked at in this season.
+// Marks a way to the season's screens while a tier waits, or until the player has looked at the players' ranking.
 class SeasonPanelBadge : public Badge<Bridge::Player, SeasonPassPanelSeenEventData, SeasonPointsChangedEventData,
                                       SeenPlayerRankingRewardsEventData> {
     bool IsOn() const override {

@@ -13,8 +13,8 @@ class SeasonChest;
 class SeasonPanelChestSlot;
 class SeasonRankingSlot;
 
-// The season screen in its plain form: the guilds around the own one, and the chests on offer. Title and countdown are
-// its SeasonHeader's.
+// The season screen in its plain form: the guilds around the own one, and the chests on offer. Its SeasonHeader shows
+// title and countdown.
 class SeasonPanelOld : public GamePanel {
 public:
     PanelType Type() const override { return PanelType::SeasonPanelOld; }

@@ -5,7 +5,7 @@ namespace Velmora {
 
 class GuildBannerDisplay;
 
-// Greets the player once in each season, with his guild. Season and division are its SeasonHeader's.
+// Greets the player once in each season, with their guild. Its SeasonHeader shows season and division.
 class SeasonStartInfoPanel : public GamePanel {
 public:
     struct Config {

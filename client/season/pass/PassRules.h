@@ -20,9 +20,9 @@ using PassTier = std::shared_ptr<const Bridge::SeasonPassTier>;
 std::vector<PassTier> CurrentTiers(const Bridge::Root& data);
 std::vector<int> PointsOf(const std::vector<PassTier>& tiers);
 
-// Only with points that are known. For a claim, unknown ones are enough.
+// False while the player's points are not known. A claim is possible even then.
 bool LooksReached(const Bridge::PlayerSeasonPassData& pass, const Bridge::SeasonPassTier& tier);
-// Whether he has the premium pass or not.
+// Does not ask whether the player has the premium pass.
 bool CanRewardBeClaimed(const Bridge::PlayerSeasonPassData& pass, const Bridge::SeasonPassTier& tier, bool premium);
 
 // The pass screen's bar: a lead, then for each tier a segment from halfway before it to halfway behind it.
@@ -30,7 +30,7 @@ float LeadFill(std::span<const int> tiers, int points);
 float SegmentFill(std::span<const int> tiers, int index, int points);
 float FillBetween(int start, int end, int points);
 
-// Where a window of so many tiers begins. It ends with the next tier to reach, unless that is the first one.
+// The tiers that a preview shows in its places. They end with the next tier to reach, unless that is the first one.
 struct TierWindow {
     int First = 0, Count = 0;
     bool operator==(const TierWindow&) const = default;

@@ -17,7 +17,7 @@ class StorePrice;
 class SeasonPassBuyPanel : public GamePanel {
 public:
     struct Config {
-        Callback<> OnClose = {};   // unless he has pressed "buy"
+        Callback<> OnClose = {};   // unless they have pressed "buy"
         Callback<> OnBought = {};  // after the payment's status, whichever it is
     };
     PanelType Type() const override { return PanelType::SeasonPassBuyPanel; }
@@ -53,7 +53,7 @@ private:
     bool _bought = false;
 };
 
-// The same for a player who has run out of energy: it sums only what he has reached, and would get at once.
+// The same for a player who has run out of energy: it sums only what they have reached, and would get at once.
 class SeasonPassBuyEnergyPanel : public SeasonPassBuyPanel {
 public:
     PanelType Type() const override { return PanelType::SeasonPassBuyEnergyPanel; }

@@ -26,7 +26,7 @@ const Registered<SeasonPassPanel> registered{{"ShowTiers", &SeasonPassPanel::Sho
 
 const Bridge::PlayerSeasonPassData& Pass() { return GameServices::Data()->Player.SeasonPassData; }
 
-// Its first skin, or else its first item. May be null.
+// The first skin, or else the first item. May be null.
 std::shared_ptr<ItemConfig> HighlightOf(const ItemConfigs& rewards) {
     for (const auto& reward : rewards)
         if (reward->As<SkinItemConfig>()) return reward;
@@ -54,7 +54,7 @@ void SeasonPassPanel::Setup(const PanelConfig& /*config*/, int tabIndex) { _tabs
 
 void SeasonPassPanel::ShowTab(int tab) {
     _tabs->SetState(tab);
-    GameServices::Rise(TabSwitchedEventData{Type(), tab});  // so that the screen comes back at it
+    GameServices::Rise(TabSwitchedEventData{Type(), tab});  // so that the screen comes back with this tab
 }
 
 void SeasonPassPanel::OnEnable() {

@@ -9,7 +9,7 @@
 namespace Velmora {
 namespace {
 
-// His points no longer count for the ranking.
+// Whether the player's points no longer count for the ranking.
 bool IsBlocked(const Bridge::PlayerSeasonPassData& pass) {
     return pass.Points.Present() != pass.PointsRank.Present() || pass.Points.Value != pass.PointsRank.Value;
 }

@@ -35,7 +35,7 @@ void TournamentFinishedRewardsPanel::ShowResult(const Bridge::Gift& gift) {
 
     const auto trophy = GameServices::Data()->StaticTrophies.Get(gift.RewardTrophyId.Value);
     _trophySwitch->SetState(trophy != nullptr);
-    _trophyImageAsset->Clear();  // for the picture that it shows it would not call back
+    _trophyImageAsset->Clear();  // it would not call back for a picture that it shows already
     if (!trophy) return;
     _trophyLoading->SetState(true);
     _trophyImageAsset->LoadAssetAsync(trophy->AssetId.Value, Late([this](Sprite picture) { ShowTrophy(picture); }));

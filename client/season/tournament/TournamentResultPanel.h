@@ -9,7 +9,7 @@ namespace Velmora {
 class GuildBannerDisplay;
 class GuildCountryFlag;
 
-// What the three results of a tournament share: the guild, the rewards, and the claim that alone closes the screen.
+// What the three results of a tournament share: the guild, the rewards, and the claim, which is the only way out.
 class TournamentResultPanel : public GamePanel {
 public:
     struct Config {

@@ -17,7 +17,7 @@ constexpr std::uint64_t BattleWonEnergy = 50, BattleLostEnergy = 25;
 
 }  // namespace
 
-// What the first four places of the running tournament are worth, and what each of its battles.
+// What the first four places of the running tournament win, and what each of its battles brings.
 class TournamentRewardsPanel final : public GamePanel {
 public:
     PanelType Type() const override { return PanelType::TournamentRewards; }

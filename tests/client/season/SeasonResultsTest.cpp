@@ -71,7 +71,7 @@ TEST_P(SeasonResultsTest, TheMixOfGiftsDecidesWhatTheQueueShows) {
     Answer("logged/player/collectgift");
     constexpr std::string_view Gains = R"("type": 2, "cnt": 150, "type2": 11, "cnt2": 300, "type3": 1, "cnt3": 600)";
     Fill(R"({"guilds": {"10": {"members": {"103": {"deputy": true}}},
-                        "20": {"members": {"202": {"deputy": false}}}}})");  // three leaders, and one by himself
+                        "20": {"members": {"202": {"deputy": false}}}}})");  // three leaders, and one alone
     const std::string guild = "SeasonGuildTrophyAndRewards", player = "SeasonIndividualTrophyAndRewards";
     const struct {
         std::string Screen, Picture, Rewards, Trophy, Place, Season;

@@ -20,7 +20,7 @@ struct TournamentCalendarTest : TournamentFixture {
         StepSeconds(0.5);
     }
 
-    // They are asked for whenever the home screen comes back.
+    // The results are asked for whenever the home screen comes back.
     void GiveResults(std::string_view gifts) {
         OpenCalendar();
         Fill(fmt::format(R"({{"gifts": {{{}}}}})", gifts));
@@ -72,7 +72,7 @@ TEST_P(ProductTournamentCalendarTest, FollowsTheStagesAndLeadsToPrizesAndOtherBa
     Tap("TournamentRewards/Close");
     ASSERT_TRUE(StepUntil([&] { return !IsShown("TournamentRewards"); }));
 
-    // One that the client does not hold yet.
+    // A battle that the client does not hold yet.
     for (const auto& row : Find("Calendar/Rows")->Children())
         if (!row->Find("OwnBattle")->IsActive()) {
             Tap(*row);
