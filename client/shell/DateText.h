@@ -1,4 +1,4 @@
-// Every date that a player reads, in his language and the device's time zone. Times are Unix seconds.
+// Every date that a player reads, in their language and the device's time zone. Times are Unix seconds.
 #pragma once
 #include <chrono>
 #include <cstdint>
@@ -7,7 +7,7 @@
 namespace Velmora {
 
 std::string DayText(std::chrono::local_seconds date);  // "03 May", of a date as TimeUtils::TimestampToDateTime gives it
-std::string TimeAndDayText(std::int64_t timestamp,
-                           std::int64_t now);  // "18:00 today", "18:00 tomorrow", "18:00 03 May"
+// "18:00 today", "18:00 tomorrow", "18:00 03 May"
+std::string TimeAndDayText(std::int64_t timestamp, std::int64_t now);
 
 }  // namespace Velmora

@@ -3,7 +3,7 @@
 
 namespace Velmora {
 
-// Null until the server has told of it, and without the model.
+// Null until the server has told of that guild or member, and without the model.
 std::shared_ptr<const Bridge::Guild> KnownGuild(std::int64_t guildId);
 std::shared_ptr<const Bridge::Guild> OwnGuild();
 std::shared_ptr<const Bridge::GuildMember> OwnGuildMaster();

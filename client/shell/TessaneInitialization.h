@@ -22,7 +22,7 @@ private:
 
     std::shared_ptr<const GameSettings> _gameSettings = Field("_gameSettings");
 
-    // They end in reverse, and all before the framework, which the base class holds.
+    // They end in reverse order, and all before the framework, which the base class holds.
     std::optional<Localization> _localization;
     std::optional<JsonFileLocalDataStorage> _storage;
     std::optional<Game> _game;

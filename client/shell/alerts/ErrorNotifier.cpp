@@ -13,7 +13,7 @@ namespace Velmora {
 
 static const Registered<ErrorNotifier> registered;
 
-static constexpr float RefusalSeconds = 10;  // longer than until the next start is refused
+static constexpr float RefusalSeconds = 10;  // longer than it takes until the next start is refused
 
 void ErrorNotifier::ShowAlertTranslated(std::string_view text) {
     if (const auto banner = Services::Core()->TryGetService<ErrorNotifier>())
@@ -23,7 +23,7 @@ void ErrorNotifier::ShowAlertTranslated(std::string_view text) {
 }
 
 void ErrorNotifier::OnWake() {
-    // The banner that woke last is the one.
+    // Alerts go to the banner that woke last.
     if (Services::Core()->HasService<ErrorNotifier>()) Services::Core()->RemoveService(this);
     Services::Core()->AddService(this);
     Listen<ErrorEventData>([this](const ErrorEventData& event) { Show(event.Message); });

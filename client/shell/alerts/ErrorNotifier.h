@@ -5,8 +5,8 @@
 namespace Velmora {
 
 // The one alert banner. A new alert takes the place of the last, and stays for the whole delay; an empty one is
-// ignored. One that says why the start is refused stays until the next attempt has succeeded or is refused too. By
-// itself it shows the server's error texts and every ErrorEventData, and that a link to share has been copied.
+// ignored. An alert that says why the start is refused stays until the next attempt has succeeded or is refused too. By
+// itself the banner shows the server's error texts and every ErrorEventData, and that a link to share has been copied.
 //
 //     ErrorNotifier::ShowAlert("I_NOT_ENOUGH_GEMS", missing);
 class ErrorNotifier final : public Component {
@@ -30,7 +30,7 @@ private:
     Ref<Label> _message = Field("_message");
     float _hideDelaySeconds = Field("_hideDelaySeconds", 2.0f);
     Latest _hiding;
-    bool _isRefusal = false;  // of the start
+    bool _isRefusal = false;  // the alert says why the start is refused
 };
 
 }  // namespace Velmora

@@ -20,7 +20,7 @@ void MaintenanceUpcoming::Refresh() {
     const std::int64_t start = GameServices::Data()->MaintenanceUpcoming.Value;
     if (start < GameServices::GetCurrentTimestamp() || start == std::numeric_limits<std::int64_t>::max()) return;
     _switch->SetState(true);
-    // A second late, so that the server has begun when it is asked.
+    // A second late, so that the maintenance has begun when the server is asked.
     _timer->SetTimer(GameServices::GetCurrentTimestamp, start + 1, Late(&MaintenanceUpcoming::OnTimerEnded));
 }
 

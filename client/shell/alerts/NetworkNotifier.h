@@ -4,7 +4,7 @@
 
 namespace Velmora {
 
-// Shows that the connection has failed, once that has lasted for the game settings' ShowNetworkErrorDelaySec.
+// Shows that the connection has failed, once the failure has lasted for the game settings' ShowNetworkErrorDelaySec.
 class NetworkNotifier final : public Component {
 protected:
     void OnWake() override;

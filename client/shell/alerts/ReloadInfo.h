@@ -7,8 +7,8 @@
 namespace Velmora {
 
 // Covers the game during a soft reload, the download of the static data, and the restore after a long stay in the
-// background, or after one that cost an answer: what he tapped may be done, and must not be tapped again. The cover
-// goes when the player is logged in again and every request is answered.
+// background. After a short stay it does so if an answer is still missing: what the player tapped may have been done,
+// and must not be tapped again. The cover goes when the player is logged in again and every request is answered.
 class ReloadInfo final : public Component {
 protected:
     void OnWake() override;

@@ -18,7 +18,7 @@ struct PanelParameter {
 };
 
 // content/FMODAudioSettings.json. A popup without an entry leaves things as they are, and so does a screen of a skip
-// list; any other without an entry gets the main sound.
+// list; any other screen without an entry gets the main sound.
 struct FMODAudioSettings : Tessane::FMODAudioSettings {
     std::string MainMusic = Field("_mainMusic");
     std::vector<PanelMusic> PanelMusics = Field("_panelMusics");
@@ -28,7 +28,7 @@ struct FMODAudioSettings : Tessane::FMODAudioSettings {
     std::vector<PanelMusic> PanelAmbients = Field("_panelAmbients");
     std::vector<PanelType> SkipAmbientPanels = Field("_skipAmbientPanels");
 
-    // 1 on its screen and 0 on all others. List each parameter once: its last entry counts.
+    // A parameter is 1 on its screen and 0 on all others. List each parameter once: its last entry counts.
     std::vector<PanelParameter> PanelParameters = Field("_panelParameters");
     std::vector<PanelType> SkipPanelParameters = Field("_skipPanelsParameters");
 };

@@ -7,8 +7,8 @@ class MultiSwitch;
 
 namespace Velmora {
 
-// A question with yes and no. The answer comes at most once, and before the screen closes. A screen that it opens
-// stays, also another question.
+// A question with yes and no. The answer comes at most once, and before the screen closes. A screen that the answer
+// opens stays, even if it is another question.
 //
 //     ConfirmPanel::Show({.OnConfirm = Late(&GuildPanel::Leave), .TranslationTag = "T_LEAVE_GUILD_WARNING"});
 class ConfirmPanel : public GamePanel {
@@ -35,7 +35,7 @@ private:
     Callback<bool> _onConfirm;
 };
 
-// The same with a look of its own, before the player joins a guild below his division.
+// The same with a look of its own, before the player joins a guild below their division.
 class ConfirmLowerDivisionTransfer : public ConfirmPanel {
 public:
     PanelType Type() const override { return PanelType::ConfirmLowerDivisionTransfer; }

@@ -4,7 +4,7 @@
 
 namespace Velmora {
 
-// Beside a screen, on the same object: an opening for which it answers false goes without the bottom menu.
+// Stands beside a screen, on the same object. When it answers false, the screen opens without the bottom menu.
 class ShowBottomMenuCondition : public Component {
 public:
     virtual bool GetCondition(const PanelConfig& config) const = 0;
@@ -40,8 +40,8 @@ public:
     void SendBiClickMessage(const std::string& playerClick);  // for the server's statistics
 
 protected:
-    // For a screen whose time ends. What the player has opened over it he sees to its end first. After a time that has
-    // passed already it stays, and answers as what has ended does.
+    // Closes the screen when its time ends, but not before the player has closed what lies over it. If the time has
+    // passed already, the screen stays open, and answers a tap as for anything that has ended.
     void CloseAt(std::int64_t timestamp);
     void CloseWhenOnTop() { RunUntilDisabled(_closing, WaitAndClose(0)); }  // once nothing lies over it
 

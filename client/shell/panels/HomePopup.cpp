@@ -30,7 +30,7 @@ bool IsWayFreeForPopup(const SceneObject& onHomeScreen) {
 Routine HomePopupOpener::WaitForAnswer(std::function<void()> goOn) {
     _isAnswered = false;
     co_await Until([this] { return _isAnswered; });
-    co_await Frames(1);  // the rest of the answer is told then, and a screen that it brings goes first
+    co_await Frames(1);  // by then the whole answer is told, and a screen that it brings goes first
     co_await Until([this] { return IsWayFreeForPopup(Object()); });
     goOn();
 }

@@ -22,15 +22,17 @@ private:
 // Nothing lies over the home screen, and no screen is being loaded.
 bool IsWayFreeForPopup(const SceneObject& onHomeScreen);
 
-// One place in that queue. Each pass begins with the first opener, so one that has shown its popup must decline later.
+// One place in the home screen's queue. Each pass begins with the first opener, so an opener that has shown its popup
+// must decline afterwards.
 class HomePopupOpener : public Component {
 public:
-    // Calls `onOpen` exactly once, now or later. After true, and only then, `onClose` must follow the popup's closing.
+    // Calls `onOpen` exactly once, now or later, with whether it opens a popup. Only if it does, it calls `onClose`
+    // when the popup has closed.
     virtual void OpenPopup(Callback<bool> onOpen, Callback<> onClose) = 0;
 
 protected:
-    // The callback for a question to the server. `goOn` follows the answer, also a refusal, once the way is free for a
-    // popup; and never after the home screen has gone.
+    // The callback for a question to the server. `goOn` is called after the answer, even if that is a refusal, once the
+    // way is free for a popup. It is never called after the home screen has gone.
     auto AfterAnswer(std::function<void()> goOn) {
         RunUntilDisabled(_waiting, WaitForAnswer(std::move(goOn)));
         return Late(_question, [this] { NoteAnswer(); });

@@ -5,7 +5,7 @@
 
 namespace Velmora {
 
-// What the two screens share in which the player adds some words to an application or an invitation. Each opening
+// The base of the two screens in which the player adds some words to an application or an invitation. Each opening
 // begins with an empty letter.
 class LetterPanel : public GamePanel {
 protected:

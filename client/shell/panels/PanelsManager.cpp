@@ -99,7 +99,7 @@ std::array<PanelsManager::Overlay, 3> PanelsManager::Overlays() const {
              {_bottomMenu, &GamePanelSettings::ShowsBottomMenu}}};
 }
 
-// A full-screen screen decides on each of these, a popup only adds to them.
+// A full-screen screen decides on each overlay, a popup only adds some.
 void PanelsManager::AdditionalConfiguration(const PanelSettings& settings) {
     for (const Overlay& overlay : Overlays())
         if (settings.IsFullScreen || overlay.IsWantedBy(settings))

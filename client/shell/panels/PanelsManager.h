@@ -8,8 +8,8 @@ using TabSwitchedEventData = TabSwitchedDataSet;
 
 class ScreenFlow;
 
-// The game's screens, with the top bar, the bottom menu and the chat notifier among them. A service from its waking.
-// Which screen answers which state of the game is the matter of its ScreenFlow.
+// The game's screens, with the top bar, the bottom menu and the chat notifier among them. It is a service as soon as it
+// wakes. Its ScreenFlow decides which screen answers which state of the game.
 //
 //     PanelsManager::Show(PanelType::Guild, GuildPanel::Config{.GuildId = id});
 class PanelsManager : public Tessane::PanelsManager {
@@ -22,11 +22,11 @@ public:
     // Without a manager these do nothing. A request is dropped while another screen is being loaded.
     static void Show(PanelType type, int tabIndex = 0);
     static void Show(PanelType type, PanelConfig config);
-    // For a screen that the player has not asked for and must not miss: such requests wait for their turn instead, in
-    // the order asked, but not beyond a restart, a maintenance or a required update.
+    // For a screen that the player has not asked for and must not miss. Such requests wait for their turn, in the order
+    // in which they came. A restart, a maintenance or a required update drops them.
     static void ShowWithoutFail(PanelType type, PanelConfig config = {}, int tabIndex = 0);
 
-    // Shown or not.
+    // Finds the screen whether it is shown or not.
     Ref<GamePanel> FindCurrentPanel(PanelType type) const { return Base::FindCurrentPanel(type).As<GamePanel>(); }
     template <class Screen = GamePanel>  // missing unless it is switched on and of that class
     static Ref<Screen> GetShowedPanel(PanelType type) {

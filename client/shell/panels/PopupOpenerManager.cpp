@@ -20,7 +20,7 @@ void PopupOpenerManager::OnEnable() {
 
 void PopupOpenerManager::StartPass() {
     _beginsAnew = _state == State::Opening;
-    if (_beginsAnew) return;  // once the opener that is being asked has answered
+    if (_beginsAnew) return;  // it does so once the opener that is being asked has answered
     RunUntilDisabled(_pass, Pass());
 }
 

@@ -5,7 +5,7 @@ namespace Velmora {
 
 // On the home screen: asks its openers in turn until one shows a popup, and begins anew when that is closed, and when
 // gifts or the season have changed. It waits for the end of a tutorial, and while the player looks at another screen.
-// What an opener answers after disabling does not count.
+// An answer that comes after it was disabled does not count.
 class PopupOpenerManager : public Component {
 protected:
     void OnEnable() override;

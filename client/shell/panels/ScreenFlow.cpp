@@ -161,8 +161,8 @@ void ScreenFlow::ShowFirstScreen() {
 
 // ---- The look that the player was editing
 
-// The editor sends the look when it closes. If all screens are closed by force, it is kept here and sent at the next
-// login, perhaps by an updated game.
+// The editor sends the look when it closes. If all screens are closed by force, the look is kept here and sent at the
+// next login, perhaps by an updated game.
 void ScreenFlow::RememberEditedLook() {
     const Bridge::Player& player = GameServices::Data()->Player;
     if (!player.Present() || !PanelsManager::GetShowedPanel(PanelType::HeroEdit)) return;
@@ -195,9 +195,9 @@ void ScreenFlow::OnLevelUpRewards(const Bridge::LevelUpRewards& rewards) {
     // A login sends them again, though the level has not changed.
     const Bridge::Player& player = GameServices::Data()->Player;
     if (rewards.CameWith(player.Level) && player.LevelDiff() == 0) return;
-    // Its rolls tell of their levels again.
+    // In the tutorial the roll itself tells of its new level, even when a login has told of it before.
     if (!rewards.WasBattleMove && !GetTutorial()->IsCompleted()) return;
-    LevelUpPanel::WaitForUpdate(rewards.UpdateNumber());  // however long the way to its screen is
+    LevelUpPanel::WaitForUpdate(rewards.UpdateNumber());  // however long it takes until the screen opens
     if (!rewards.WasBattleMove) Run(_levelUp, ShowLevelUpWhenFree());
 }
 
@@ -215,7 +215,7 @@ void ScreenFlow::OnDiceRoll(const DiceRollEventData& roll) {
         if (_openRoll) _openRoll->WasLeft = true;
         return ShowLeftRoll();
     }
-    // A tutorial opens its screens itself, and lets nobody out of another one.
+    // A tutorial opens the screens after a roll itself, and lets nobody leave the dice.
     const bool isOpen = roll.Action == Start && !IsAnyTutorialActive();
     _openRoll = isOpen ? std::optional(OpenRoll()) : std::nullopt;
 }
@@ -225,7 +225,7 @@ void ScreenFlow::OnBattleMove(const Bridge::BattleMove& move) {
     ShowLeftRoll();
 }
 
-// A player who has left the dice still gets the roll's gift and level-up, on whichever screen he is.
+// A player who has left the dice still gets the roll's gift and level-up, whichever screen they are on.
 void ScreenFlow::ShowLeftRoll() {
     if (!_openRoll || !_openRoll->WasLeft || !_openRoll->Move) return;
     const Bridge::BattleMove& move = *std::exchange(_openRoll, {})->Move;

@@ -11,9 +11,10 @@ class Player;
 class StaticGameSettings;
 }  // namespace Bridge
 
-// After the login: `home` in a guild, the choice of one for a newcomer, the bad news for who was removed.
+// The first screen after the login: `home` for a member of a guild, the choice of a guild for a newcomer, the bad news
+// for whoever was removed from one.
 PanelType FirstScreenOf(const Bridge::Player& player, PanelType home);
-bool IsRemovedFromGuild(const Bridge::Player& player);  // not while his guild is unknown
+bool IsRemovedFromGuild(const Bridge::Player& player);  // not while their guild is unknown
 
 // Whether a screen that has left the stack is kept for its next opening.
 bool StaysInMemory(PanelType type, const Bridge::StaticGameSettings& settings, Platform platform,

@@ -12,7 +12,7 @@ class ServerMaintenancePanel : public GamePanel {
 public:
     PanelType Type() const override { return PanelType::ServerMaintenance; }
     void Setup(const PanelConfig& config, int tabIndex) override;
-    void RestartGame();  // only when the server is down: otherwise it is the server that names the end
+    void RestartGame();  // only when the server is down: otherwise the server tells when it is over
 
 protected:
     void OnUpdate() override;

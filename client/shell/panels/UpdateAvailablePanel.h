@@ -19,7 +19,7 @@ public:
     static constexpr std::int64_t DAY_IN_SECONDS = 86400;
 
     void OpenPopup(Callback<bool> onOpen, Callback<> onClose) override;
-    static void TryShowUpdatePanel(const Callback<bool>& onOpen, Callback<> onClose);  // by what the root knows
+    static void TryShowUpdatePanel(const Callback<bool>& onOpen, Callback<> onClose);  // goes by what the root knows
 };
 
 }  // namespace Velmora

@@ -12,7 +12,7 @@ class CountryFlags : public Component {
 public:
     using Codes = std::vector<std::string>;
 
-    // At once while somebody shows it. None for a code without a flag.
+    // Answers at once while somebody shows the flag, and with none for a code without a flag.
     void GetFlag(const std::string& countryCode, Callback<Sprite> onLoaded);
     // None for a region that the resource "CountryCodes" does not list.
     void GetCountyCodes(CountryFlagRegion region, Callback<std::optional<Codes>> onFinish);

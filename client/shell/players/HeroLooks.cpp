@@ -32,7 +32,8 @@ std::array<std::uint64_t, 13> KeyOf(const Bridge::PlayerSkin& skin) {
     return skin.GetRawDataWithAdditionalSKins(data ? &data->StaticSkins : nullptr);
 }
 
-// A score or a level comes without the look, which may be older than what another source has told since.
+// An update with only a score or a level leaves the look as it was. That look may be older than what another source has
+// told since.
 template <class Hero>
 bool HasLookAfter(const Hero& hero, int updateNumber) {
     return hero.Skin.UpdateNumber() > updateNumber || hero.Mount.UpdateNumber() > updateNumber;

@@ -13,13 +13,13 @@ class Guilds;
 class PlayersInfo;
 }  // namespace Bridge
 
-// What any player looks like and what he rides: GameServices::GetService<HeroLooks>(). It raises SkinChangedEventData
-// when that changes; for a player without a mount, at each update that names him.
+// What any player looks like and what they ride: GameServices::GetService<HeroLooks>(). It raises SkinChangedEventData
+// when that changes, and for a player without a mount at each update that names them.
 class HeroLooks : public Component {
 public:
     static constexpr std::int64_t DummyId = -1;  // the training dummy
 
-    // A player whom nobody knows has the look of zeros, and the server is asked for him: once in a connection.
+    // A player whom nobody knows has the look of zeros, and the server is asked for them, once in a connection.
     Bridge::PlayerSkin GetSkin(std::int64_t playerId);
     Bridge::PlayerMount GetMount(std::int64_t playerId, std::int64_t currentTimestamp);  // absent unless it is active
 

@@ -1,4 +1,4 @@
-// Turns what a player wrote into a text with tags. Tags that he has typed himself show as he typed them.
+// Turns what a player wrote into a text with tags. Tags that the player typed show as they were typed.
 #pragma once
 #include <cstdint>
 #include <string>
@@ -6,7 +6,7 @@
 
 namespace Velmora::MessageFormatter {
 
-// Mentions, then links. Both are dark: show the text on a light ground. A LinkOpener makes the links work.
+// Formats mentions, then links. Both are dark: show the text on a light ground. A LinkOpener makes the links work.
 std::string FormatMessage(std::string_view chatMessage, std::int64_t myGuildId);
 
 // An "@" with the name of one of the guild's members becomes bold and coloured, up to the next space or "@".

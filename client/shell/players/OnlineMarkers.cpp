@@ -54,7 +54,7 @@ int OnlineMarkers::BattleOnlineCounter(std::int64_t battleId, std::int64_t guild
         std::ranges::count_if(FightersOf(battleId, guildId), [this](std::int64_t id) { return IsOnline(id); }));
 }
 
-// So that he who drops out of the list stays online for the usual delay.
+// So a player who drops out of the list stays online for the usual delay.
 void OnlineMarkers::MarkAsSeen(const Bridge::OnlinePlayers& online) {
     const Bridge::Root& data = *GameServices::Data();
     const std::int64_t now = GameServices::GetCurrentTimestamp();

@@ -7,17 +7,17 @@
 
 namespace Velmora {
 
-// Hands out pictures that take a while to get: from memory while anybody still shows one, else from its file, else
-// from its maker. One is read or made at a time, in the order of asking, and once for all who wait for its key.
-// One that nobody waits for any more when its turn comes is left out. A failure is not remembered, but for ten minutes
-// that there is no such picture. It is a member of the service that brings the makers.
+// Hands out pictures that take a while to get: from memory while anybody still shows them, else from their file, else
+// from their maker. They are read or made one after the other, in the order of asking, and once for all who wait for
+// the same key. A picture that nobody waits for any more when its turn comes is left out. A failure is not remembered,
+// except for ten minutes that there is no such picture. The queue is a member of the service that brings the makers.
 class PictureQueue : public Owner {
 public:
     enum class Memory { Always, UnlessScarce };  // scarce: on devices of quality 50
 
     struct Made {
         Sprite Picture{};         // none is a failure
-        bool MayBeStored = true;  // else it goes to those who wait, and neither into memory nor a file
+        bool MayBeStored = true;  // otherwise only those who wait get it, and it is kept nowhere
         bool IsMissing = false;   // there is none to be had
     };
     struct Order {

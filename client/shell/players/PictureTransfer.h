@@ -13,7 +13,7 @@ using Kind = RestClientConfig GameSettings::*;
 HttpRequest RequestTo(std::string url, Kind kind, int retriesWithoutSettings);
 bool DeservesWarning(const HttpAnswer& failure, Kind kind);
 
-// A PNG or JPEG of at most 2048 pixels a side. A failure is logged with `what`, "avatar", and gives no picture.
+// A PNG or JPEG of at most 2048 pixels a side. A failure is logged with `what`, such as "avatar", and gives no picture.
 Routine Download(std::string url, Kind kind, std::string what, Callback<PictureQueue::Made> onMade);
 
 }  // namespace PictureTransfer

@@ -1,5 +1,5 @@
-// What the model knows of any player. It may know him as the own player, as a guild's member and by his profile, and
-// they count in this order.
+// What the model knows of any player. It may know them as the player of this device, as a member of a guild and by a
+// profile. The first of these counts.
 #pragma once
 #include <cstdint>
 #include <optional>
@@ -12,8 +12,8 @@ class Root;
 namespace Velmora::PlayerFacts {
 
 std::optional<int> LevelOf(const Bridge::Root& data, std::int64_t playerId);
-std::int64_t AvatarTimestampOf(const Bridge::Root& data, std::int64_t playerId);  // 0: he has no picture
+std::int64_t AvatarTimestampOf(const Bridge::Root& data, std::int64_t playerId);  // 0: they have no picture
 std::string CountryCodeOf(const Bridge::Root& data, std::int64_t playerId);       // battles are asked too; may be empty
-bool HasReachedLevelCap(const Bridge::Root& data, std::int64_t playerId);         // that of his guild's division
+bool HasReachedLevelCap(const Bridge::Root& data, std::int64_t playerId);         // the cap of their guild's division
 
 }  // namespace Velmora::PlayerFacts

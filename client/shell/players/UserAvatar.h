@@ -4,8 +4,8 @@
 
 namespace Velmora {
 
-// Shows one player: his picture, and at will his level, whether he is online, and his flag. Follows the model while it
-// is enabled. A tap opens his profile. Its template is Widgets/UserAvatar.
+// Shows a player's picture, and at will their level, their flag and whether they are online. Follows the model while it
+// is enabled. A tap opens their profile. Its template is Widgets/UserAvatar.
 class UserAvatar : public Component {
 public:
     struct Extras {  // beside the picture
@@ -14,11 +14,11 @@ public:
         bool operator==(const Extras&) const = default;
     };
 
-    // Below 0 are the bots. With id 0 it keeps what it shows.
+    // Ids below 0 are bots. With id 0 it keeps what it shows.
     void Setup(std::int64_t userId, const Extras& shown);
     void Setup(std::int64_t userId) { Setup(userId, {}); }
-    void SetImage(Sprite picture);  // none is ignored
-    void UpdateLevel(int level);    // from then on this player's level is the caller's to tell, and not the model's
+    void SetImage(Sprite picture);  // ignored without a picture
+    void UpdateLevel(int level);    // from then on the caller tells this player's level, and not the model
     void UpdateOnlineMarker();
     void ShowHero();
 

@@ -9,7 +9,8 @@ class UserAvatars : public Component {
 public:
     const Sprite& DefaultAvatar() const { return _avatarOther; }
 
-    // At once, unless it has to be read or downloaded. None when that fails; a later call tries again.
+    // Answers at once, unless the picture has to be read or downloaded. If that fails the answer is none, and a later
+    // call tries again.
     void GetAvatar(std::int64_t userId, Callback<Sprite> onPicture);
     // After a success the server is asked for the new version, which every widget of the player then fetches.
     void UploadMyAvatar(const Sprite& picture, Callback<bool> onFinish);

@@ -93,7 +93,7 @@ class ItemIsOwnedExtension : public ItemExtension {
         const auto game = GameServices::Game();
         _ownedSwitch->SetState(game && !IsCollected(config) && game->PlayerInventory().HasSkin(SkinIdOf(config)));
     }
-    // Another one is worth as much.
+    // Players collect these: another one is worth as much as the first.
     static bool IsCollected(const ItemConfig* config) {
         using enum SkinType;
         const auto skin = CatalogueSkinOf(config);

@@ -12,8 +12,8 @@ class ItemSlot;
 // Whether the text is a mail address and nothing else: no name, no brackets, no spaces around it.
 bool IsBareMailAddress(std::string_view text);
 
-// Asks the player how he likes the game, for some energy. Five stars lead to the store, fewer to a feedback form.
-// What he chooses is sent first. A refused or lost rating can be sent again; "No thanks" closes all the same.
+// Asks players how they like the game, for some energy. Five stars lead to the store, fewer to a feedback form.
+// The choice is sent first. A refused or lost rating can be sent again; "No thanks" closes all the same.
 class RateUsPopup : public GamePanel {
 public:
     enum class State { RateUs, FeedbackForm };
@@ -25,7 +25,7 @@ public:
     void OnRateFourOrLessButtonPressed();
     void OnRateGreatButtonPressed();
     void OnSendFeedbackButtonPressed();
-    void OnCloseButtonPressed();  // no reward; he is asked again later
+    void OnCloseButtonPressed();  // no reward; the player is asked again later
 
 private:
     void OpenWaysOut();

@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// Lists what the player has just received. The energy, experience and gems of his latest update stay out of the top
-// bar until it closes, so open it as soon as that update has come.
+// Lists what the player has just received. The energy, experience and gems of their latest update stay out of the top
+// bar until the popup closes, so open it as soon as that update has come.
 class RewardsPopup : public GamePanel {
 public:
     struct Config {

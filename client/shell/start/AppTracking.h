@@ -5,10 +5,10 @@ namespace Velmora {
 
 class AnalyticsInitializer;
 
-// Asks for the player's consent to tracking, and then starts the platform's services, whatever he has answered.
+// Asks for the player's consent to tracking, and then starts the platform's services, whatever the answer is.
 class AppTracking : public Component {
 public:
-    void ExecuteAfterUserResponse(Callback<> action);  // inside the call, once both have been done in this run
+    void ExecuteAfterUserResponse(Callback<> action);  // calls it at once if both have been done in this run
 
 private:
     Ref<AnalyticsInitializer> _analyticsInitializer = Field("_analyticsInitializer");

@@ -78,7 +78,8 @@ Routine LoadingGamePanel::Start() {
     log.Info("installing assets");
     co_await Frames(2);
     co_await AssetsInstalled();
-    // A restart that is still connecting would carry this start along, and then show the screen for another one.
+    // A restart that is still connecting would carry this start along, and then show the screen again for another
+    // start.
     if (!_isRestarting) StartGame();
 }
 
@@ -95,7 +96,7 @@ void LoadingGamePanel::ServerChosen(int serverType) {
 }
 
 Routine LoadingGamePanel::PrivacyAccepted() {
-    FinishMeasurement();  // the time that he takes to read is no loading time
+    FinishMeasurement();  // the time that a player takes to read is no loading time
     co_await AnswerTo([](Callback<> answer) {
         PanelsManager::ShowWithoutFail(PanelType::PrivacyPolicy, PrivacyPolicyPanel::Config{.OnAccepted = answer});
     });
@@ -109,7 +110,7 @@ void LoadingGamePanel::StartGame() {
     PanelsManager::ShowWithoutFail(PanelType::SocialLogin);
 }
 
-// What is still answered to an earlier showing of the screen does not count.
+// An answer that was meant for an earlier showing of the screen does not count.
 Routine LoadingGamePanel::AnswerTo(std::function<void(Callback<> answer)> ask) {
     Latest question;
     ask(Late(question, [] {}));

@@ -107,7 +107,7 @@ void VelmoraAssetsLoaderGenerator::DownloadAndContinue(Callback<> onFinishAlways
     Run(_waitCoroutine, ContinueWithList(std::move(onFinishAlways)));
 }
 
-// A pause ends an update before its lists are there, so it may take another.
+// A pause ends an update before its lists are there, so a second update may be needed.
 Routine VelmoraAssetsLoaderGenerator::ContinueWithList(Callback<> onFinishAlways) {
     co_await Until([this] { return IsListKeeperIdle(); });
     const Callback<> goOn = Late([this, onFinishAlways] {
@@ -126,7 +126,7 @@ bool VelmoraAssetsLoaderGenerator::IsListKeeperIdle() const {
 }
 
 // The old connection's answers never come. The login that waited for them is given up too: the new connection brings
-// its own, and the old one would go on beside it, without a list.
+// its own login, and the old login would go on beside it, without a list.
 void VelmoraAssetsLoaderGenerator::AbandonUpdate() {
     _waitCoroutine.Stop();
     if (auto* keeper = GraphicFilesHelper()) keeper->ResetUpdate();

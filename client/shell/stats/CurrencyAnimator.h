@@ -5,7 +5,7 @@
 
 namespace Velmora {
 
-// Lengths are canvas units, times seconds.
+// Lengths are in canvas units, times in seconds.
 struct CurrencyAnimationSettings {
     struct Range {
         std::int64_t Amount = Field("Amount");
@@ -24,7 +24,8 @@ struct CurrencyAnimationSettings {
     float CollectDeviation = Field("CollectDeviation");  // how far the way may bend to either side
 };
 
-// Within the first range one for each unit, then the count of the range that holds the amount. Without ranges one.
+// An amount within the first range gives one icon for each unit, any other the count of the range that holds it.
+// Without ranges there is one icon.
 std::int64_t IconsFor(const std::vector<CurrencyAnimationSettings::Range>& ranges, std::int64_t amount);
 
 // Brings a gain into a counter: icons spread around a point and fly on curved ways to this object.

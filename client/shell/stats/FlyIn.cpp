@@ -43,7 +43,7 @@ void FlyIn::Hold(Stats stats, int updateNumber) {
 void FlyIn::Hold(Stats stats) {
     const auto data = GameServices::Data();
     if (!data || !data->Player.Present()) return;
-    // What comes with a new level flies when he collects that.
+    // What comes with a new level flies when the player collects the level's rewards.
     if (data->LevelUpRewards.CameWith(data->Player))
         std::erase_if(stats, [](Stat stat) { return stat == Stat::Energy || stat == Stat::Gems; });
     Hold(std::move(stats), data->Player.UpdateNumber());

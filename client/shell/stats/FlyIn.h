@@ -30,12 +30,12 @@ public:
 
     // The bar keeps its numbers. What this still holds of another update is released.
     void Hold(Stats stats, int updateNumber);
-    // Of the player's latest update, but for the energy and the gems that come with a new level; nothing without a
-    // player.
+    // Holds the gains of the player's latest update, except the energy and the gems that come with a new level. Without
+    // a player it does nothing.
     void Hold(Stats stats = Gains());
     bool IsHolding() const { return !_held.empty(); }
 
-    // Both leave out what is not held, or no longer.
+    // Both leave out what is not held.
     void ReleaseFrom(Vector2 start, const Stats& stats = Gains());
     void Release();  // nothing flies
 

@@ -14,7 +14,7 @@ namespace Velmora {
 class CurrencyAnimator;
 class UserAvatar;
 
-// The top bar. It listens also while it is switched off. When a number shows a change is up to its StatCounter.
+// The top bar. It listens also while it is switched off. Each number's StatCounter decides when it shows a change.
 class PlayerStatsBehaviour : public Component {
 public:
     void OnClickGems();

@@ -42,7 +42,7 @@ void StatCounter::OnPlayer(const PlayerDataDiff& player) {
 
     Log(fmt::format("will update player stat: {}", NameOf(_stat)));
     _recorded = value;
-    Change& change = _changes[player.UpdateNumber];  // the client's own changes have the number of the one before
+    Change& change = _changes[player.UpdateNumber];  // the client's own changes have the number of the last update
     change.Player = player;
     if (change.IsHeld) return;
     Run(change.LettingThrough, AfterFrames(FramesToHoldBack, [this, player] {

@@ -9,9 +9,9 @@ namespace Velmora {
 
 class CurrencyAnimator;
 
-// One number of the top bar, and the changes that are on their way to it. Each is let through after 10 frames, unless a
-// screen holds it back until it releases it: see StatEvents.h. The number then sets out for it at once, or when the
-// gain has flown in. In whatever order changes are let through, it ends at the newest of them.
+// One number of the top bar, and the changes that are on their way to it. Each change is let through after 10 frames,
+// unless a screen holds it back and releases it later: see StatEvents.h. The number then sets out for the new value, at
+// once or when the gain has flown in. In whatever order changes are let through, it ends at the newest of them.
 class StatCounter final : public Owner {
 public:
     using Write = std::function<void(std::int64_t number, const PlayerDataDiff& change)>;
@@ -21,7 +21,7 @@ public:
     void OnPlayer(const PlayerDataDiff& player);
     void Hold(int updateNumber);
     void Release(const DataUpdateExecute& release, bool flies);
-    void ForgetChanges();  // the player's next update counts as one
+    void ForgetChanges();  // the player's next update counts as a change
 
     std::int64_t Shown() const { return std::max<std::int64_t>(_shown, 0); }
 
@@ -32,7 +32,7 @@ private:
         Latest LettingThrough;
     };
 
-    bool LetThrough(const PlayerDataDiff& player);  // false when a newer one has been
+    bool LetThrough(const PlayerDataDiff& player);  // false when a newer one has been let through
     void SetOut(float countSeconds);
 
     const Stat _stat;
@@ -42,7 +42,7 @@ private:
     std::map<int, Change> _changes;  // by update number, until they are released; also those that have been shown
     std::int64_t _recorded = -1;     // what the newest change says, shown or not
     int _newestLetThrough = 0;
-    std::optional<PlayerDataDiff> _target;  // that one, until the number sets out for it
+    std::optional<PlayerDataDiff> _target;  // the newest, until the number sets out for it
     std::int64_t _shown = -1;
     Latest _counting;
 };

@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// A mark that is on while something waits for the player. It asks again at each of the events named, and
-// is off without a game.
+// A mark that is on while something waits for the player. It asks again at each of the events named, and is off without
+// a game.
 template <class... Events>
 class Badge : public Component {
 protected:

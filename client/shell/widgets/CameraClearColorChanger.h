@@ -4,7 +4,7 @@
 
 namespace Velmora {
 
-// Lets a developer build be told by its background.
+// Gives a developer build a background colour of its own, to tell it apart.
 class CameraClearColorChanger : public Component {
 public:
     void Setup(Color color);

@@ -5,7 +5,7 @@
 
 namespace Velmora {
 
-// Makes one call of many requests in a frame. It is a member of whoever needs it, and its calls end with him.
+// Makes one call of many requests in a frame. It is a member of whoever needs it, and its calls end with its owner.
 //
 //     _throttler.OncePerFrame<Bridge::BattleLog>(Late(&BattlePanel::Redraw));
 class EventThrottler : public Owner {

@@ -30,7 +30,7 @@ void UncoverScreen(PanelType type) {
 }
 
 void SwitchToPanel::SwitchPanel() {
-    // Without a guild, home is where one is chosen.
+    // For a player without a guild, home is the screen where they choose one.
     const Bridge::Player& player = GameServices::Data()->Player;
     const bool isHome = _panelType == PanelType::Main && player.GuildId.Present() && !IsAnyTutorialActive();
     const PanelType screen = isHome ? FirstScreenOf(player, _panelType) : _panelType;

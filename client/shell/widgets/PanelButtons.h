@@ -14,8 +14,8 @@ private:
     std::string _tag = Field("_tag");
 };
 
-// For a button of the bottom menu, before it asks for its screen. The chat and the guild search have that menu too,
-// and while they lie over the screen that is asked for, the request is skipped: so they are closed.
+// A button of the bottom menu calls this before it asks for its screen. The chat and the guild search have that menu
+// too. While they lie over the screen, a request for it is skipped, so they are closed here.
 void UncoverScreen(PanelType type);
 
 // Opens a screen that needs no parameters.

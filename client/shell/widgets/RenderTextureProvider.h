@@ -7,7 +7,7 @@ namespace Velmora {
 enum class RenderTextureSize { FullScreen, HalfScreen };
 constexpr std::string_view NamesOf(RenderTextureSize) { return "FullScreen HalfScreen"; }
 
-// Shows in an image what cameras see. The picture exists, and they are switched on, only while this is enabled.
+// Shows in an image what cameras see. The picture exists, and the cameras are on, only while this is enabled.
 class RenderTextureProvider : public Component {
 protected:
     void OnEnable() override;

@@ -8,7 +8,7 @@ class TimerWithThresholdsBehaviour : public GenericTimerBehaviour {
 public:
     // Drops the thresholds of the former countdown: add the new ones afterwards.
     void SetTimer(UnixClock currentTimestamp, std::int64_t endTimestamp, Callback<> timerEndedAction = {}) override;
-    void AddThreshold(std::int64_t secondsFromEnd, Callback<> action);  // called inside when its moment has passed
+    void AddThreshold(std::int64_t secondsFromEnd, Callback<> action);  // called at once if its moment is over already
 
 protected:
     void OnTick(std::int64_t secondsLeft) override;

@@ -4,7 +4,7 @@
 
 namespace Velmora {
 
-// How a speech with a figure begins: he walks to his place, stands for a moment, and speaks. All in game time.
+// How a speech with a figure begins: it walks to its place, stands for a moment, and speaks. All in game time.
 struct WalkIn {
     Ref<SceneObject> Figure = {};  // without one only the time passes
     Vector2 From = {}, To = {};    // local positions
