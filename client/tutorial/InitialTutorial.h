@@ -4,11 +4,11 @@
 
 namespace Velmora {
 
-// Leads a new player of the running product from his first login into a guild. Where he stands is kept by the server
-// alone. Each attempt to start it takes a new object.
+// Leads a new player of the running product from their first login into a guild. Only the server keeps how far they
+// are. Each attempt to start it takes a new object.
 class InitialTutorial : public Tutorial {
 public:
-    int Version() const override { return 15; }  // who has saved a step of another one never sees this one
+    int Version() const override { return 15; }  // whoever has saved a step of another version never sees this one
     std::string Type() const override { return "Initial"; }
     int InitStep() const override;
     bool IsCompleted() const override;

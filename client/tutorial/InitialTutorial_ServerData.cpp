@@ -52,7 +52,7 @@ void AddGuild(Bridge::Root& made, std::int64_t id, std::string_view nameTag, con
     guild->Banner.Set(banner);
 }
 
-// With his profile.
+// Adds the profile too.
 void AddMember(Bridge::Root& made, std::int64_t guildId, const Person& person,
                const std::optional<std::string>& countryCode) {
     const std::string name = Translated(person.NameTag);

@@ -4,10 +4,10 @@
 
 namespace Velmora {
 
-// The game's tutorials. From its waking it is a service under this type too, and stops on StopTutorialEventData.
+// The game's tutorials. Once it wakes it is a service under this type too, and it stops on StopTutorialEventData.
 class TutorialManager : public Tessane::TutorialManager {
 public:
-    // Also when none runs: ends covers, waits, the speech and a pause of the game's time, and raises
+    // Even when no tutorial runs, this ends covers, waits, the speech and a pause of the game's time, and raises
     // TutorialStoppedEventData.
     void StopTutorial() override;
     int GetCurrentStepNo() const override;  // how many numbered steps have begun; -1 without a tutorial

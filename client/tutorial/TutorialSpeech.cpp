@@ -7,8 +7,8 @@
 namespace Velmora {
 namespace {
 
-// Lets the canvas of a speech lift it while the tutorial waits for a tap: what says where to tap is not dimmed with all
-// that takes none.
+// Lets the canvas of a speech lift it while the tutorial waits for a tap. It says where to tap, so it must not be
+// dimmed with everything that takes no taps.
 class TutorialSpeech : public Component {
     void OnEnable() override {
         Listen<TutorialStepChangedDataSet>(&TutorialSpeech::Refresh);

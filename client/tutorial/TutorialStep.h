@@ -15,10 +15,10 @@ struct TutorialStep : Tessane::TutorialStep {
     static bool IsNumbered(const std::shared_ptr<const Tessane::TutorialStep>& step);
 
     TutorialStep& Numbered(std::string name);
-    TutorialStep& RidesOn(std::string request);  // it is saved with that one, and not when it starts
+    TutorialStep& RidesOn(std::string request);  // it is saved with that request, and not when it starts
     TutorialStep& At(std::string place);         // a name for this step, which no other has
     TutorialStep& ReturnsTo(std::string place);  // the step with which the tutorial goes on for a player who quits here
-    TutorialStep& Restores(int state);           // the server's number of the state that he then finds
+    TutorialStep& Restores(int state);           // the server's number of the state that the player then finds
     TutorialStep& Blocking(bool blocks = true);
     TutorialStep& InTheLight();  // the element that it asks for darkens nothing: a moment worth seeing
     TutorialStep& EndsOn(std::string tag);

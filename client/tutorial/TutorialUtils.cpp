@@ -13,7 +13,7 @@ namespace {
 
 using TutorialUtils::Action;
 
-// The one owner of all waits: they end with its disabling. It sits beside the manager, and so ends with the scene.
+// The one owner of all waits: they end when it is disabled. It sits beside the manager, and so ends with the scene.
 class Waits : public Component {
 public:
     using Component::LateUntilDisabled;

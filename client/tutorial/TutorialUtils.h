@@ -8,8 +8,8 @@ namespace Velmora::TutorialUtils {
 
 using Action = std::function<void()>;
 
-// The next opening or closing, whatever is shown now. A wait that an action adds for the same one runs in the same
-// pass.
+// Wait for the next opening or closing, whatever is shown now. If an action adds another wait for the same one, it runs
+// in the same pass.
 void WaitForPanelOpened(PanelType type, Action action);
 void WaitForPanelClosed(PanelType type, Action action);
 

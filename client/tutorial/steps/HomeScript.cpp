@@ -48,7 +48,7 @@ Vector2 BubbleSender() {
     return bubbles ? bubbles->SenderTarget() : Vector2{};
 }
 
-// The server gives it when it hears of the speech that follows.
+// The server gives the reward when it hears of the speech that follows.
 TutorialStep ClaimBattleReward(HomeMessageReward type, std::int64_t amount, std::uint64_t item) {
     Bubble gift = AtOnce(BubbleOf("TUTORIAL_11_GIFT", Happy2));
     gift.ShowDialogueButton = false;
@@ -59,7 +59,7 @@ TutorialStep ClaimBattleReward(HomeMessageReward type, std::int64_t amount, std:
     return HighlightTutorialTag("message_claim_button", "claim skirmish reward").Does([gift] { ShowBubble(gift); });
 }
 
-// ---- The hero and his editor
+// ---- The hero and the editor
 
 Ref<HeroEditPanel> Editor() { return PanelsManager::GetShowedPanel<HeroEditPanel>(PanelType::HeroEdit); }
 

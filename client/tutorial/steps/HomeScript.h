@@ -9,13 +9,13 @@ namespace Velmora::Script {
 
 TutorialStep ShowMainPanel();
 TutorialStep OpenMainPanel(int restoreState, std::string place);  // a restart returns to it
-TutorialStep WaitForDialogue(std::string name);                   // until it is tapped; it stays
+TutorialStep WaitForDialogue(std::string name);                   // until the speech is tapped; it stays
 TutorialStep Dialogue(std::string name, Bubble bubble);
 Bubble AtOnce(Bubble bubble);  // without fading in
 Vector2 BubbleSender();
 TutorialStep ClaimBattleReward(HomeMessageReward type, std::int64_t amount, std::uint64_t item = 0);
 
-// ---- The hero and his editor
+// ---- The hero and the editor
 
 constexpr std::uint64_t WelcomeItem = 256;
 

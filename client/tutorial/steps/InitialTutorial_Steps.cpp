@@ -20,7 +20,7 @@ constexpr int BeyondTheEnd = 999;  // as the saved step, it completes the tutori
 
 // ---- Home from a training
 
-// The first one after a training, which a restart returns to.
+// The first dialogue after a training. A restart returns to it.
 TutorialStep DialogueBackHome(std::string name, Bubble bubble, Action first = {}) {
     bubble.ShowTapToContinue = true;
     return WaitForDialogue(std::move(name)).Does(std::move(first)).Does([bubble] {
@@ -28,9 +28,9 @@ TutorialStep DialogueBackHome(std::string name, Bubble bubble, Action first = {}
     });
 }
 
-// The covers stay on from here to the end. After a restart nothing has switched them on, and none hears of it before
-// its screen has been there.
-void KeepHimFromLeaving() { WhenShown(PanelType::Main, FullCoverClear); }
+// The covers stay on from here to the end. After a restart nothing has switched them on, and a cover hears of it only
+// once its screen has been shown.
+void KeepPlayerFromLeaving() { WhenShown(PanelType::Main, FullCoverClear); }
 
 // ---- A name and a guild
 
@@ -117,7 +117,7 @@ StepList InitialTutorial_Steps::LaterTrainings() {
         StepList{DialogueBackHome("dialogue after skirmish", AtOnce(BubbleOf("TUTORIAL_11_1", Happy2)),
                                   [] { Trainings::FinishBattle(InitialTutorial_ServerData::BattleId); })
                      .At("home after skirmish")
-                     .Does(KeepHimFromLeaving),
+                     .Does(KeepPlayerFromLeaving),
                  Dialogue("dialogue 2 after skirmish", AtOnce(BubbleOf("TUTORIAL_11_2", Happy2))),
                  Dialogue("dialogue 3 after skirmish", BubbleOf("TUTORIAL_11_3", Happy2))},
     });

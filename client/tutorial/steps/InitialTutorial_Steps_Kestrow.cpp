@@ -7,7 +7,7 @@ namespace {
 using namespace Script;
 using enum AvatarEmotion;
 
-// Our hero is not to be seen beside it.
+// Our hero is not shown beside the backpack.
 Bubble WithBackpack(std::string tag, AvatarEmotion emotion) {
     Bubble bubble = BubbleOf(std::move(tag), emotion);
     bubble.ShowBackpack = true;

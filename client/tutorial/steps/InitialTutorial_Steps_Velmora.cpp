@@ -55,7 +55,7 @@ TutorialStep WearCosmetic() {
         .Finally(CoverClear);
 }
 
-// He has just put on his first item.
+// The player has just put on their first item.
 TutorialStep LookAtHead() {
     return HighlightTutorialTag("hero_edit_head_tab_button", "tap head button")
         .InTheLight()
@@ -72,7 +72,7 @@ TutorialStep ForceWeaponTab() {
     });
 }
 
-// He may try things on for as long as he likes.
+// Players may try things on for as long as they like.
 TutorialStep CloseEditor() { return WaitForHeroEditPanelClose().Blocking(false).WithHand(15); }
 
 TutorialStep AnimateFreeChests() {

@@ -1,5 +1,6 @@
-// The words in which the scripts are written. What gives a step is a whole row of a script, to which more can be
-// chained; the rest is for a step's actions. A service that is missing shows nothing, and the step holds as usual.
+// The words in which the scripts are written. A function that returns a step is a whole row of a script, and more can
+// be chained to it. The others are for a step's actions. If a service is missing nothing is shown, and the step holds
+// as usual.
 #pragma once
 #include "client/battle/messages/GuildMasterHomeMessageConfig.h"
 #include "client/shell/panels/PanelsManager.h"
@@ -27,7 +28,7 @@ TutorialStep WaitForClosing(PanelType type);
 // ---- Screens
 
 bool IsShown(PanelType type);
-bool IsInFront(PanelType type);                   // with no other on its way; or no screen is open at all
+bool IsInFront(PanelType type);                   // with no other on its way; true also when no screen is open
 void WhenShown(PanelType type, Action action);    // at once, or at its next opening
 void ShowAndThen(PanelType type, Action action);  // the same, and asks for it unless it is shown
 void ReleaseWhenShown(PanelType type);            // a frame later, if it is there already
@@ -51,7 +52,7 @@ void RemoveBubble();
 
 void ShowMessage(TutorialGuildMasterMessageConfig message);  // over everything, on a dark ground
 void HideMessage();
-TutorialStep WaitForMessage();  // until it is tapped; it stays
+TutorialStep WaitForMessage();  // until the speech is tapped; it stays
 TutorialStep Message(std::string tag, AvatarEmotion emotion = AvatarEmotion::Normal);
 
 // ---- Items

@@ -17,7 +17,7 @@ StepList Get();  // all of it, for the running product
 StepList ForVelmora();
 StepList ForKestrow();
 
-// Chapters that both have.
+// Chapters that both products have.
 StepList LaterTrainings();  // the second and the third, with the speeches around them
 StepList NameAndGuild();    // the end
 }  // namespace InitialTutorial_Steps

@@ -58,7 +58,7 @@ TutorialStep WaitForCritOpened() {
     });
 }
 
-// Without the screen there is nothing to fly from, and it does not hold.
+// Without the screen there is nothing to fly from, and the step does not hold.
 TutorialStep AnimateItemFromTraining() {
     return TutorialStep().Blocking().Holds([] {
         if (!TrainingScreen()) return Release();
@@ -100,7 +100,7 @@ StepList Training1_Steps::Get() {
             CalmSpeaker(),
             BumpPlayButton(),
             Roll().WithHand(3),
-            WaitUntil(HasShownRolls(TrainingId, 8), SpeakerFace(Happy)),  // nobody asks him for the eighth
+            WaitUntil(HasShownRolls(TrainingId, 8), SpeakerFace(Happy)),  // nobody asks for the eighth
             Roll().WithHand(3),                                           // the ninth: a new level
             CalmSpeaker(),
         },

@@ -101,7 +101,7 @@ std::function<bool()> HasShownRolls(std::int64_t trainingId, int count) {
 
 StepList HeldRoll(std::string name, AvatarEmotion emotion, const std::vector<std::string>& speeches) {
     const auto mayGoOn = std::make_shared<bool>(false);  // the dice may outlive the tutorial
-    // It offers its button when the dice have pulsed: until then no tap counts.
+    // The first speech offers its button when the dice have pulsed. Until then no tap counts.
     const GuildMasterMessageConfig first{
         .Tag = speeches.front(), .ShowTapToContinue = false, .GuildMasterEmotion = emotion};
     const auto arm = [mayGoOn, first] {

@@ -15,7 +15,7 @@ Action FighterFace(AvatarEmotion emotion);  // of the guild master who stands on
 
 void ShowSpeech(const GuildMasterMessageConfig& speech);
 void HideSpeech();
-TutorialStep WaitForSpeech();  // until it is tapped; it stays
+TutorialStep WaitForSpeech();  // until the speech is tapped; it stays
 TutorialStep Speech(std::string tag, AvatarEmotion emotion = AvatarEmotion::Normal);
 
 // The first speech of a training that a restart returns to.

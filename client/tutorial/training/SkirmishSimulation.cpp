@@ -69,7 +69,7 @@ float SkirmishSimulation::SecondsToNextRefresh() { return Chance::Between(4, 8);
 
 SkirmishSimulation::Attacks SkirmishSimulation::FinalPhase(std::int64_t now) {
     std::int64_t deficit = WinningLead - OwnScore() + EnemyScore();
-    // Who has an attack under way can't make another, so he gets no share.
+    // A fighter with an attack under way can't make another, and gets no share.
     const std::int64_t mates = std::ssize(FreeFighters(_data.Team1, _scheduledAttack1));
     if (mates < 1) return {};
 

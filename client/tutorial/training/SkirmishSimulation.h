@@ -3,8 +3,9 @@
 
 namespace Velmora {
 
-// Makes up the attacks of all fighters of a training's skirmish but the player. The team that is behind hits harder,
-// and in the last seconds the own team pulls ahead. It knows no clock: whoever gets an attack lands it at its time.
+// Makes up the attacks in a training's skirmish, for all fighters except the player. The team that is behind hits
+// harder, and in the last seconds the own team pulls ahead. It knows no clock: whoever gets an attack lands it at its
+// time.
 class SkirmishSimulation {
 public:
     struct ScheduledAttack {

@@ -50,7 +50,7 @@ private:
     Ref<MultiSwitch> _progressSwitch = Field("_progressSwitch");
 };
 
-// That of the training with a skirmish. It looks like the card of a real battle, whose last line decides it.
+// The card of the training with a skirmish. It looks like the card of a real battle, whose last line decides it.
 class TrainingSkirmishSlot final : public TrainingSlot {
 public:
     void EnterPreBattle() {

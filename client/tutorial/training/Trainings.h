@@ -18,7 +18,7 @@ bool AchievedGoal(std::int64_t id, bool checkDisplayed);  // `checkDisplayed`: o
 int StepNo(std::int64_t id);
 
 void FinishBattle(std::int64_t id);      // ends its skirmish now
-bool IsBattleFinished(std::int64_t id);  // also one that has no skirmish
+bool IsBattleFinished(std::int64_t id);  // true also without a skirmish
 
 }  // namespace Trainings
 }  // namespace Velmora

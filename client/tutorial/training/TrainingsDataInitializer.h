@@ -31,9 +31,9 @@ public:
 class DrevikTrainingsDataInitializer final : public TrainingsDataInitializer {  // Kestrow's
 public:
     std::vector<TrainingData> GetData() const override;
-    // One of the player's group of characters, whom he meets in the next editor.
+    // One of the player's group of characters, whom they meet in the next editor.
     static std::uint64_t NewCharacter();
-    // The one that it is when first asked for its id.
+    // The reward decides which character it is when it is first asked for its id.
     static std::shared_ptr<SkinItemConfig> LazyReward();
 };
 
