@@ -47,7 +47,7 @@ struct RollResultEventData {
     std::optional<std::int64_t> BattleId = {};
     std::optional<int> LineNo = {};
     float ShowLevelUpDelay = 0;     // seconds
-    std::string OpponentName = {};  // of a crit against one whom no battle knows
+    std::string OpponentName = {};  // of a crit against somebody whom no battle knows
 };
 
 using RollResultEvent = Event<std::optional<RollResultEventData>>;  // none clears the presenters

@@ -20,7 +20,7 @@ struct BattleSides {
 BattleSides SidesOf(const Bridge::Battle* battle, std::int64_t myGuildId);
 BattleSides SidesOf(const Bridge::Gift* result, std::int64_t myGuildId);
 
-// The battle's result, while it waits to be claimed; otherwise null. It names no battle, only its two guilds.
+// The battle's result, while it waits to be claimed; otherwise null. The gift names no battle, only the two guilds.
 std::shared_ptr<const Bridge::Gift> WaitingResultOf(const Bridge::Battle& battle);
 
 // The two guilds of a battle with their scores. Its template is Widgets/GuildPair.

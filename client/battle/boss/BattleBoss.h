@@ -20,7 +20,7 @@ public:
     void ApplyCritTransform();
 
     Ref<Animator> BodyAnimator = Field("_bodyAnimator", Optional);
-    Ref<SceneObject> AttackSpot = Field("_attackSpot");  // where his attackers run to
+    Ref<SceneObject> AttackSpot = Field("_attackSpot");  // where the attackers run to
 
 private:
     Ref<Animator> _animator = Field("_animator", Optional);
@@ -29,7 +29,7 @@ private:
     Ref<SceneObject> _critTransform = Field("_critTransform", Optional);
 };
 
-// Kestrow's does not flinch: a hit shows the effect of its weapon.
+// Kestrow's boss does not flinch: a hit shows the effect of the weapon.
 class DrevikBattleBoss final : public BattleBoss {
 public:
     void GetHit() override { GetHit(SkarrowWeaponType::Undefined); }

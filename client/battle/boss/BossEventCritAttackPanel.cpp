@@ -35,7 +35,7 @@ private:
     Ref<BossEventLoader> _bossLoader = Field("_bossLoader");
     Ref<AssetImage> _backgroundImage = Field("_backgroundImage", Optional);
     Ref<SceneObject> _bossBodyTransform = Field("_bossBodyTransform");
-    Ref<MultiSwitch> _loading = Field("_loading");  // offers to collect without a strike: he may never come
+    Ref<MultiSwitch> _loading = Field("_loading");  // offers to collect without a strike: the boss may never come
     Ref<MultiSwitch> _goldBonusSwitch = Field("_goldBonusSwitch");
     Ref<TextSetter> _goldBonusValue = Field("_goldBonusValue");
     std::vector<Ref<MultiSwitch>> _specialRewards = Field("_specialRewards");  // one for each place, at least two
@@ -48,7 +48,7 @@ private:
     Ref<PlayAudio> _successPanelSound = Field("_successPanelSound"),
                    _unSuccessPanelSound = Field("_unSuccessPanelSound");
 
-    Ref<BattleBoss> _boss;  // missing while he is loading
+    Ref<BattleBoss> _boss;  // missing while the boss is loading
     std::uint64_t _bossId = 0;
 };
 
@@ -74,7 +74,7 @@ void BossEventCritAttackPanel::SetupOpponent(const CritAttackConfig& config) {
 
 void BossEventCritAttackPanel::LoadBoss(const BossEventEntry& event) {
     if (std::exchange(_bossId, event->BossAssetId.Value) != event->BossAssetId.Value) {
-        if (_boss) _boss->SetBodyParent(&_boss->Object());  // so that it goes with him
+        if (_boss) _boss->SetBodyParent(&_boss->Object());  // so that the body goes with him
         _boss = nullptr;
     }
     _loading->SetState(!_boss);

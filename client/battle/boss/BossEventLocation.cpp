@@ -20,7 +20,7 @@ class BossEventLocationLoader final : public BundleLoader<BossEventEntry, BossEv
 };
 
 // The scene of a boss event: one team, and one target. Ground and boss are downloaded, and stay for as long as the
-// events ask for the same files. It also fetches the background of the crit screen, so that this opens complete.
+// events ask for the same files. It also fetches the background of the crit screen, so that the screen opens complete.
 class BossEventLocation final : public BattleLocationBase {
 public:
     void Setup(std::int64_t battleId, int lineIndex) override;

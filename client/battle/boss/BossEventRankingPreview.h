@@ -21,8 +21,9 @@ public:
     void Refresh(std::int64_t battleId, std::int64_t delayedScore, bool initialSetup);
 
 private:
+    // The best first.
     std::array<Ref<BossEventRankingPreviewSlot>, 4> _slots{Field("_slot1"), Field("_slot2"), Field("_slot3"),
-                                                           Field("_slot4")};  // the best first
+                                                           Field("_slot4")};
 };
 
 }  // namespace Velmora

@@ -7,7 +7,7 @@
 
 namespace Velmora {
 
-// One fighter of a boss event's ranking, with what his place earns.
+// One fighter of a boss event's ranking, with what their place earns.
 class BossEventRankingSlot final : public Component {
 public:
     void Setup(const Bridge::StaticBossEvent& event, int place, const Bridge::FighterLog& fighter,

@@ -9,7 +9,7 @@
 
 namespace Velmora {
 
-// The player's place in a boss event that has ended, and what it has earned him.
+// The player's place in a boss event that has ended, and what it has earned them.
 class BossEventRewardPanel final : public GamePanel {
 public:
     struct Config {

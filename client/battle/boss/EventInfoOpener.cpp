@@ -23,7 +23,7 @@ public:
         if (!definition || std::ranges::count(Seen().Get(), definition->Id.Value) > 0) return onOpen(false);
 
         MarkSeen(Seen(), definition->Id.Value, data.BattleLog.GetBossEvents());
-        // Who hears of an event only in its skirmish is not reminded of that as well.
+        // Players who hear of an event only during its skirmish are not reminded of the skirmish as well.
         auto& reminders = GameServices::LocalData()->SeenEventsSkirmishPopups;
         if (&Seen() != &reminders && IsSkirmish(*battle))
             MarkSeen(reminders, definition->Id.Value, data.BattleLog.GetBossEvents());
@@ -54,7 +54,7 @@ private:
     }
 };
 
-// Reminds of it once more when its skirmish has begun.
+// Reminds of the event once more when its skirmish has begun.
 class EventSkirmishInfoOpener : public EventInfoOpener {
     SeenList& Seen() const override { return GameServices::LocalData()->SeenEventsSkirmishPopups; }
     Velmora::PanelType PanelType() const override { return Velmora::PanelType::EventInfoSkirmishReminder; }

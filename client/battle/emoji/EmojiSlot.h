@@ -10,7 +10,7 @@ namespace Bridge {
 class StaticSkin;
 }
 
-bool IsTextEmoji(std::uint64_t skinId);  // drawn by a template; none is without the PlayerEmojisService
+bool IsTextEmoji(std::uint64_t skinId);  // drawn by a template; always false without the PlayerEmojisService
 
 class EmojiInstance : public Component {};  // on the root of a text emoji's template
 
@@ -24,7 +24,8 @@ class EmojiSlot : public Component {
 public:
     enum class EmojiType { Graphic, Text };
 
-    // An id that the catalogue lacks changes nothing. The callback comes inside the call for the one that is shown.
+    // An id that the catalogue lacks changes nothing. If the emoji is shown already, the callback comes inside the
+    // call.
     void Setup(std::uint64_t skinId, Callback<> onEmojiLoaded = {});
 
     void SetupForUse(std::uint64_t skinId, std::int64_t battleId, int lineNo, Callback<> onEmojiLoaded = {});

@@ -4,7 +4,7 @@
 
 namespace Velmora {
 
-// The emojis that the player may send on a line: the texts that he owns, and his set. It closes when one is sent.
+// The emojis that the player may send on a line: the texts that they own, and their set. It closes when one is sent.
 class EmojiTooltip : public Component {
 public:
     void Setup(std::int64_t battleId, int lineNo);

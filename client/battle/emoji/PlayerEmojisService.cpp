@@ -18,7 +18,7 @@ bool PlayerEmojisService::CanUseEmoji() const {
     return _emojiUsedTs + _emojiDisplayConfig.UseCooldown < GameServices::GetCurrentTimestamp();
 }
 
-// A fighter keeps his last emoji through later updates, so only the value's own number tells that it is new.
+// A fighter keeps their last emoji through later updates, so only the value's own number tells that it is new.
 void PlayerEmojisService::AnnounceEmojis() {
     const Bridge::BattleLog& battles = GameServices::Data()->BattleLog;
     const int handled = std::exchange(_handledUpdate, battles.UpdateNumber());

@@ -19,7 +19,8 @@ struct EmojiSentInBattleEvent {
     std::uint64_t EmojiSkinId = 0;
 };
 
-// Keeps the player's cooldown, and announces each emoji that an update of a battle brings. A service from its waking.
+// Keeps the player's cooldown, and announces each emoji that an update of a battle brings. It is a service as soon as
+// it wakes.
 class PlayerEmojisService : public Component {
 public:
     const Velmora::EmojiDisplayConfig& EmojiDisplayConfig() const { return _emojiDisplayConfig; }

@@ -7,7 +7,7 @@ namespace Velmora {
 // A guild with its place in the league, on Kestrow's home screen.
 class DrevikRanking : public Component {
 public:
-    void Setup();  // the player's guild, if he has one
+    void Setup();  // the player's guild, if they have one
     void Setup(std::int64_t guildId);
     void SetupPlace();
 

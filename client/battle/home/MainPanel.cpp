@@ -18,7 +18,7 @@ static const Registered<MainPanel> registered;
 
 namespace {
 
-constexpr int BattlesBeforeSeason = 2;  // it stays in sight above somebody who speaks
+constexpr int BattlesBeforeSeason = 2;  // so the season stays in sight above somebody who speaks
 
 struct HomeBattles {
     BattleList Active, Ended;
@@ -51,7 +51,7 @@ HomeBattles GetBattles(const Bridge::Root& data, std::int64_t now) {
     return battles;
 }
 
-// What the player has seen of a season counts for that one only.
+// What the player has seen of a season counts for that season only.
 void NoticeSeason(const Bridge::Season& season) {
     const auto local = GameServices::TryGetService<LocalDataManager>();
     if (!season.Present() || !local) return;
@@ -76,7 +76,7 @@ void MainPanel::OnEnable() {
     RequestRefreshedData();
     NoticeSeason(GameServices::Data()->Season);
 
-    // Who has come this far has an account to lose.
+    // A player who has come this far has an account to lose.
     auto& offersGuestLogin = GameServices::LocalData()->ShowPlayAsAGuestButton;
     if (offersGuestLogin.Get()) offersGuestLogin.Set(false);
 }

@@ -5,7 +5,7 @@ namespace Velmora {
 
 class UserAvatar;
 
-// A scorer who slides in, and stays until he is told to go. Once hidden or switched off he is destroyed.
+// A scorer who slides in, and stays until HideSlot. Once hidden or switched off, the object is destroyed.
 class AnimatedScoringUser : public Component {
 public:
     void Setup(std::int64_t userId, std::int64_t score);

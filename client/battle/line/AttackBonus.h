@@ -10,7 +10,7 @@ class Battle;
 class AssetImageLoader;
 
 float SkirmishBonus(const Bridge::Battle* battle, int lineIndex);  // 0 outside the skirmish, and without a battle
-// Gives that of the mount which the player rides. The switch tells whether there is one.
+// Gives the bonus of the mount that the player rides. The switch tells whether there is one.
 float ShowMountBonus(MultiSwitch& hasBonus, AssetImageLoader& icon);
 
 }  // namespace Velmora

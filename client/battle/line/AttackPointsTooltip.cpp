@@ -19,7 +19,7 @@ struct PassReward {
     bool IsPremium = false;
 };
 
-// Those of the premium track too, whether he has that pass or not.
+// Also those of the premium track, whether the player has that pass or not.
 std::vector<PassReward> WaitingPassRewards(const Bridge::Root& data) {
     std::vector<PassReward> rewards;
     const Bridge::PlayerSeasonPassData& pass = data.Player.SeasonPassData;

@@ -28,7 +28,7 @@ private:
 
     std::int64_t _battleId = 0;
     int _lineIndex = 0;
-    bool _myLine = false;  // the battle is one of his guild
+    bool _myLine = false;  // the player's guild fights in the battle
 };
 
 }  // namespace Velmora

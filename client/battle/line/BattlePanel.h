@@ -24,7 +24,7 @@ public:
     void RequestRefreshedData() override;
     bool ShouldPlayMusic() const override { return FindBattle() && !IsLineFinished(); }
 
-    void OnTapToClose();  // of a preview, and the screen below it
+    void OnTapToClose();  // closes a preview, and the screen below it
     void ShareLineInChat();
 
 protected:

@@ -25,7 +25,7 @@ private:
     void OnEnable() override {
         Listen<BattleHeroesUpdatedEventData>(&BattlePlayers::Show);
         Show({});
-        // A figure comes into sight when it is dressed, of which nobody tells.
+        // A figure comes into sight when it is dressed, and no event tells of that.
         Run(Every(0.2, [this] { OnCameraMove(); }));
     }
 
@@ -46,9 +46,9 @@ private:
         }
     }
 
-    // Who is overtaken keeps his plate, and the emoji over it.
+    // A fighter who is overtaken keeps their plate, and the emoji over it.
     void ShowPlates(Side& side) {
-        // By figure, not by rank: the player has one however far behind he is.
+        // By figure, not by rank: the player has one however far behind they are.
         std::vector<const BattleData::Fighter*> fighters;
         for (const BattleData::Fighter& fighter : side.Fighters)
             if (fighters.size() < side.Plates.size() && _location->GetFighter(fighter.Id)) fighters.push_back(&fighter);

@@ -3,7 +3,7 @@
 
 namespace Velmora {
 
-// The two scores of a line, and the bar between them. Widgets/Battle/Scores has the one of the product.
+// The two scores of a line, and the bar between them. Widgets/Battle/Scores has the product's own.
 class BattleScores : public Component {
 public:
     virtual void SetScores(std::int64_t myTeamScore, std::int64_t enemyTeamScore, bool instant) = 0;

@@ -132,8 +132,8 @@ void LiveBattlePanel::OnBattleAction(const BattleActionEventData& event) {
         UpdateBattleData(data, /*updateHeroes=*/true);
 }
 
-// Who rolls quickly has the next answer before this result is shown. A gift's move waits for the next result, since its
-// own screen releases no score.
+// A player who rolls quickly has the next answer before this result is shown. A gift's move waits for the next result,
+// since its own screen releases no score.
 void LiveBattlePanel::OnScoreUpdateExecute(const ScoreUpdateExecute& event) {
     while (!_heldMoves.empty() && _heldMoves.begin()->first <= event.UpdateNumber) {
         const BattleData move = _heldMoves.extract(_heldMoves.begin()).mapped();

@@ -53,15 +53,15 @@ protected:
     virtual void OnOwnResult() {}                                                // a held move has been released
     std::int64_t UnseenScore() const { return DelayedScore() + FlyingScore(); }  // the score on the screen lacks it
 
-    // All who are on the line, without the held moves. Who has gained by `news`, which may be null, will attack.
+    // All who are on the line, without the held moves. Whoever has gained by `news`, which may be null, will attack.
     BattleData::FullTeams ShownTeams(const BattleData* news) const;
-    // The player is seen on each line of his own battles, also where he has not fought yet.
+    // The player is seen on each line of their own battles, even where they have not fought yet.
     void AddOurFighter(BattleData::Team& team) const;
 
-    void StartTimers(const Callback<>& onEnd);  // of each: until the battle begins, and until the line ends
+    void StartTimers(const Callback<>& onEnd);  // `onEnd` comes when the battle begins, and when the line ends
     void StopTimers();
 
-    void ShowAttackBonus(float streak = 0);  // with those of skirmish and mount
+    void ShowAttackBonus(float streak = 0);  // adds the bonuses of skirmish and mount
     void HideAttackBonus();
 
     Ref<EmojiTooltip> _emojiTooltip = Field("_emojiTooltip", Optional);

@@ -3,7 +3,7 @@
 
 namespace Velmora {
 
-// Shows who has just scored, on his team's side. Widgets/Battle/ScoringUsers has the one of the product.
+// Shows who has just scored, on their team's side. Widgets/Battle/ScoringUsers has the product's own.
 class ScoringUsers : public Component {
 public:
     void AddScoreTeam1(std::int64_t userId, std::int64_t score) { AddScore(userId, score, Team::Allies); }

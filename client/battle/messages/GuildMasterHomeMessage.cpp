@@ -22,7 +22,7 @@ namespace {
 
 constexpr double WalkSeconds = 2, FadeSeconds = 1;
 constexpr float BeyondTheEdge = 100;
-// A player's own words scroll before their cloud covers the battle above it.
+// A longer text that a player wrote scrolls, so that its cloud does not cover the battle above.
 constexpr float FiveLines = 146;
 
 const Registered<GuildMasterHomeMessage> registered{{"OnClickButton", &GuildMasterHomeMessage::OnClickButton},
@@ -101,10 +101,10 @@ void GuildMasterHomeMessage::OnWindClosed() {
 void GuildMasterHomeMessage::ShowSpeaker() {
     const auto member = Speaker();
     const auto skin = member && member->Skin.Present() ? std::optional(member->Skin.Value) : std::nullopt;
-    // A master who is alone in his guild has nobody to speak to him.
-    const bool speaksHimself = AmIGuildMaster() && (_config->FlipCloudIfGm || !member);
-    const bool showsMaster = _config->ShowGuildMaster && !speaksHimself;
-    _cloudFlipSwitch->SetState(speaksHimself);
+    // A guild master who is alone in the guild has nobody to speak to them.
+    const bool ownHeroSpeaks = AmIGuildMaster() && (_config->FlipCloudIfGm || !member);
+    const bool showsMaster = _config->ShowGuildMaster && !ownHeroSpeaks;
+    _cloudFlipSwitch->SetState(ownHeroSpeaks);
     if (_guildMaster) {
         _guildMaster->Object().SetActive(showsMaster);
         _guildMaster->Setup(skin, member ? member->Mount : Bridge::PlayerMount{}, member ? member->Id : 0);

@@ -8,19 +8,19 @@ enum class HomeMessageReward { Unknown, Energy, Skin };
 
 // One speech of the guild master on the home screen.
 struct GuildMasterHomeMessageConfig : HomeMessageConfig {
-    // Leaves out TagIfDummyGm, what closes the bubble, FlipCloudIfGm, the callback and the faces.
+    // Does not compare TagIfDummyGm, what closes the bubble, FlipCloudIfGm, the callback and the faces.
     bool IsSame(const HomeMessageConfig* other) const override;
 
     std::string Tag;
-    std::string Msg;                // without a tag or its translation; without either there is no cloud
+    std::string Msg;                // shown when the tag has no text; without either there is no cloud
     std::int64_t EndTimestamp = 0;  // above 0: it closes then
     bool AnimateText = false;       // fades in; without Animate the dialogue button follows in any case
     bool ShowBackpack = false, ShowSeasonPassBanner = false, ShowHomeIcons = false, ShowGuildMaster = false;
-    bool ShowOurHero = true;  // only Kestrow can do without him
+    bool ShowOurHero = true;  // only Kestrow can hide the hero
     bool ShowClaimButton = false, ShowDialogueButton = false, ShowSmell = false, ShowTapToContinue = false;
     bool BlockHomePopups = false;
     bool DisableOnPanelClose = false, DisableOnButton = false;
-    bool FlipCloudIfGm = false;  // a player who is the guild master says it himself
+    bool FlipCloudIfGm = false;  // a player who is the guild master says it themselves
     std::int64_t RewardAmount = 0;
     std::uint64_t SkinId = 0;
     HomeMessageReward RewardType = HomeMessageReward::Unknown;

@@ -16,7 +16,7 @@ bool HomeMessageConfig::IsSame(const HomeMessageConfig* other) const {
     return other && other->Priority == Priority && other->Animate == Animate;
 }
 
-// The guild may come later than its bubble, and have a new master since.
+// The guild may come later than its bubble, and it may get a new master.
 void HomeMessage::OnWake() {
     Listen<Bridge::Guilds>([this] {
         if (Config) ShowSpeaker();

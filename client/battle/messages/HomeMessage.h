@@ -14,7 +14,7 @@ struct HomeMessageConfig {
     virtual bool IsSame(const HomeMessageConfig* other) const;  // if so, nothing is drawn anew
 
     bool Animate = false;  // with its entrance
-    int Priority = 0;      // a higher one pushes in; it does not pass those that wait
+    int Priority = 0;      // a higher one replaces the shown bubble; it does not pass those that wait
 };
 
 // A view that HomeMessages shows its bubbles in.
@@ -25,7 +25,7 @@ public:
     virtual bool IsValid(const HomeMessageConfig* config) const = 0;
     virtual void Disable();
 
-    void DisableWithAnimation();  // out of sight: at once
+    void DisableWithAnimation();  // at once while it is out of sight
     bool IsClosing() const { return _closing; }
     void OnMessageClosed();  // ends the closing clip; what was shown in the meantime stays
     void ChangeActive(bool active) { _contentSwitch->SetState(active); }

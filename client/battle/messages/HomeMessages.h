@@ -16,8 +16,9 @@ class HomeMessages : public Component {
 public:
     static constexpr const char* TutorialKey = "tutorial_dialogue";  // goes when a tutorial stops
 
-    // The key that is shown is drawn anew in place, for which the config loses its Animate. A higher priority than the
-    // shown one's sends that to the back of the queue. A key that waits keeps its place.
+    // If the key is shown already, it is drawn anew in place, and the config loses its Animate. With a higher priority
+    // than the shown bubble, the new one takes its place and sends it to the back of the queue. A key that waits
+    // already keeps its place there.
     void AddOrUpdate(const std::string& key, std::shared_ptr<HomeMessageConfig> config);
     void RemoveKey(const std::string& key);
 

@@ -5,7 +5,7 @@ namespace Velmora {
 
 namespace {
 
-// Keeps a cloud with its speaker, without taking on his scale.
+// Keeps a cloud with its speaker, without taking on the speaker's scale.
 class MessageBoxFollower : public Component {
     std::optional<Vector2> TryCalculatePosition() const {
         return _targetTransform ? std::optional(_targetTransform->WorldPosition()) : std::nullopt;

@@ -13,9 +13,9 @@ class Root;
 
 // The energy that a player may claim once in a battle of one kind.
 struct SkirmishEnergy {
-    // The battle whose window is open or still to open. None once the energy has been claimed.
+    // The battle whose skirmish has begun or is still to begin. None once the energy has been claimed.
     Skirmish FindUnclaimed(const Bridge::Root& data, std::int64_t now) const;
-    bool CanBeClaimed(const Bridge::Player& player) const;  // also while the server has not told
+    bool CanBeClaimed(const Bridge::Player& player) const;  // true also while the server has not told
 
     const char *Key, *Tag;  // of its bubble
     Primitive<int> Bridge::Player::*Counter;

@@ -1,5 +1,5 @@
-// The guild master offers energy while a battle's skirmish is on. The bubble leaves by its button, with the battle, or
-// with the guild.
+// The guild master offers energy while a battle's skirmish is on. The bubble goes with a tap on its button, at the end
+// of the battle, or when the player changes the guild.
 #include "client/battle/messages/SkirmishEnergy.h"
 
 #include "client/battle/messages/GuildMasterHomeMessageConfig.h"

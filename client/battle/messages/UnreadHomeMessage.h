@@ -32,7 +32,7 @@ protected:
 
 private:
     Ref<MultiSwitch> _senderSwitch = Field("_senderSwitch");
-    Ref<MultiSwitch> _hasSpeaker = Field("_hasSpeaker");  // a master who is alone in his guild has none
+    Ref<MultiSwitch> _hasSpeaker = Field("_hasSpeaker");  // a master who is alone in the guild has none
     Ref<HeroRenderer> _guildMaster = Field("_guildMaster", Optional);
 
     std::shared_ptr<const UnreadMessageConfig> _config;  // the last one, also after Disable

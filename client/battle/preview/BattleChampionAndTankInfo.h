@@ -10,8 +10,8 @@ class GuildBanner;
 class HeroAvatar;
 class UserAvatar;
 
-// A battle's best scorer and its best breaker of shields: while it runs, what the player needs to be the one; after
-// its end, who they were. It turns from the one to the other by itself.
+// A battle's champion and its tank. While the battle runs, this shows what the player still needs to become one of
+// them; after its end, who they were. It turns from the one to the other by itself.
 class BattleChampionAndTankInfo : public Component {
 public:
     void Setup(std::shared_ptr<const Bridge::Battle> battle);              // may be null

@@ -15,14 +15,14 @@ struct LinesByWorth {
     std::vector<int> Three, Two, Others;  // each in the order that they were given in
 };
 LinesByWorth GroupLines(std::span<const int> lines, const Bridge::Setup& setup);
-std::vector<int> LinesOrderOf(const Bridge::Battle* battle);  // empty unless it is one of two guilds, with lines
+std::vector<int> LinesOrderOf(const Bridge::Battle* battle);  // empty unless two guilds fight, and the lines are known
 
 // The lines of a battle in a scroll view, the most valuable first. The slots may be of any kind of BattleLineSlot.
 class BattleLineGroups : public Component {
 public:
-    // Answers the slot of the player's own line, if he has one.
+    // Answers the slot of the player's own line, if they have one.
     Ref<BattleLineSlot> Setup(const Bridge::Battle* battle, bool isPreview, std::span<const BattleData> battleUpdates);
-    // In the next frame, and only the first time in a run that the slot's battle is shown.
+    // Scrolls in the next frame, and only the first time in a run that the slot's battle is shown.
     void ScrollOnceTo(const Ref<BattleLineSlot>& slot);
     static bool WasScrolled(std::int64_t battleId);
 

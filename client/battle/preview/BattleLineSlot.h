@@ -28,7 +28,7 @@ public:
     std::int64_t BattleId = 0;
     int LineIndex = 0;
     bool IsPreview = false;
-    // Of the player's own line: it has come into the scroll view above it, or has left it again.
+    // Called for the player's own line when it has come into sight in its scroll view, and when it has left it again.
     Callback<bool> OnEnteredViewport;
 
 protected:

@@ -21,7 +21,7 @@ void BattlePreviewBackgroundController::Setup(std::shared_ptr<const Bridge::Batt
 }
 
 void BattlePreviewBackgroundController::OnEnable() {
-    // A clock that has leapt over the start leaves the wait alone: that ends by itself.
+    // If the clock has leapt over the start, the wait is left alone: it ends by itself.
     Listen<Model::ServerTimestamp>([this] {
         if (_battle && !_livePhase.IsRunning()) AwaitLivePhase();
     });

@@ -7,10 +7,11 @@ namespace Bridge {
 class Battle;
 }
 
-// One marker for each line of a battle, which tells how that stands.
+// One marker for each line of a battle, which tells how the line stands.
 class BattlePreviewBackgroundController : public Component {
 public:
-    // Skirmish marks the line that ends next, Ongoing those that end after it. A draw is lost.
+    // Whatever the names say, Skirmish marks the line that ends next, and Ongoing those that end after it. A draw
+    // counts as lost.
     enum class LineStatus { Skirmish, Lost, Won, Ongoing };
 
     void Setup(std::shared_ptr<const Bridge::Battle> battle);  // does nothing without one, or without a guild

@@ -43,7 +43,7 @@ void BattlePreviewPanel::ShowBattle(const std::shared_ptr<const Bridge::Battle>&
     if (!LinesOrderOf(battle.get()).empty()) LiftCover(wasScrolled);
 }
 
-// Otherwise a frame after the list has scrolled, so that nobody sees it jump.
+// Unless `atOnce`, the cover goes a frame after the list has scrolled, so that nobody sees the list jump.
 void BattlePreviewPanel::LiftCover(bool atOnce) {
     if (_loading->State() != 1) return;
     if (atOnce)

@@ -39,7 +39,7 @@ void BattlePreviewPanelBase::Setup(const PanelConfig& config, int tabIndex) {
     Redraw();
     if (!IsBattleLoaded()) _loading->SetState(true);
 
-    // Not once the player has gone on to a line: that screen has said by then what it listens to.
+    // Nothing is asked for once the player has gone on to a line: by then that screen has said what it listens to.
     AskForBattle(Late([this](bool isGone) {
         if (!isGone) return GameServices::Game()->BattleActions.ListenToBattleAllLines(_config.BattleId);
         if (_config.IsPreview) ErrorNotifier::ShowAlert("T_LINE_FORGOTTEN");  // the schedule still had it

@@ -10,7 +10,7 @@ namespace Velmora {
 
 class BattlePreviewHeader;
 
-// A screen with the lines of one battle. One of other guilds is observed while the screen is on.
+// A screen with the lines of one battle. A battle of other guilds is observed while the screen is on.
 class BattlePreviewPanelBase : public GamePanel {
 public:
     struct Config {
@@ -39,7 +39,7 @@ protected:
     Ref<MultiSwitch> _loading = Field("_loading");
 
 private:
-    void AskForBattle(Callback<bool> onFinish = {});  // which hears whether the battle is gone; the screen closes then
+    void AskForBattle(Callback<bool> onFinish = {});  // answers whether the battle is gone; the screen closes then
     void OnBattleLog();
 
     Ref<BattlePreviewHeader> _header = Field("_header");

@@ -8,7 +8,7 @@ class HeroAvatar;
 class HeroRenderer;
 class UserAvatar;
 
-// The two players whom the result of a battle singles out, each with his score and the player's own.
+// The champion and the tank of a battle that has ended, each with their score and the player's own.
 class BattleSummaryChampionAndTankInfo : public Component {
 public:
     void Setup(const Bridge::Gift& gift, const BattleSides& sides);
@@ -23,7 +23,7 @@ private:
         Ref<TextSetter> Name;
         Ref<HeroRenderer> Figure;
         Ref<HeroAvatar> Portrait;     // where there is no figure
-        Ref<MultiSwitch> SideSwitch;  // 1: he fought for the first guild
+        Ref<MultiSwitch> SideSwitch;  // 1: they fought for the first guild
         Ref<TextSetter> Score, MyScore;
     };
 

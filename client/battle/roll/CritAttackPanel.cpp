@@ -120,7 +120,7 @@ void CritAttackPanel::PerformingAttack() {
 
 void CritAttackPanel::TriggerAttack() {
     TriggerPlayer();
-    if (const auto enemy = EnemyAnimator()) enemy->SetTrigger("isDefender");  // he flinches when the blow lands
+    if (const auto enemy = EnemyAnimator()) enemy->SetTrigger("isDefender");  // it flinches when the blow lands
     Trigger(EnemyAnimator(), "hit");
 }
 

@@ -39,7 +39,7 @@ private:
     std::int64_t OpponentsGuildId() const;
     Ref<Animator> EnemyAnimator() const;
 
-    std::vector<Ref<MultiSwitch>> _shields = Field("_shields");              // that he has left
+    std::vector<Ref<MultiSwitch>> _shields = Field("_shields");              // that the opponent has left
     std::vector<Ref<MultiSwitch>> _shieldsOnHero = Field("_shieldsOnHero");  // one for each target: broken, whole
     Ref<GuildBanner> _enemyGuild = Field("_enemyGuild");
     Ref<Label> _enemyGuildName = Field("_enemyGuildName");

@@ -84,7 +84,7 @@ void CritAttackPanelBase::TriggerPlayer() {
     Trigger(PlayerAnimator(), "hit");
     const auto figure = PlayerFigure();
     if (!figure) return;
-    // Who has a club swings it as he runs up; a gun goes off when he is there.
+    // A club is swung on the run, a gun goes off on arrival.
     if (figure->WeaponType() == SkarrowWeaponType::Melee) return figure->Attack(true);
     RunUntilDisabled(After(SecondsUntilShot, [figure] { figure->Attack(true); }));
 }

@@ -23,12 +23,12 @@ struct CritAttackConfig {
     int UpdateNumber = 0;  // of the roll's move
     std::optional<std::int64_t> BattleId = {};
     std::optional<int> LineNo = {};
-    std::string OpponentName = {};  // for one whom no battle knows
+    std::string OpponentName = {};  // for somebody whom no battle knows
     Callback<> OnClose = {};        // after the level-up screen, if there is one
 };
 
 // The base of the screens that stage a crit. The server has decided it: the player's choice only picks the target.
-// Experience, level and score of the roll stay held until he collects.
+// Experience, level and score of the roll stay held until the player collects.
 class CritAttackPanelBase : public GamePanel {
 public:
     void Setup(const PanelConfig& config, int tabIndex) final;
@@ -41,7 +41,7 @@ protected:
     // Starts the main clip, and aims the hero. One attack for each opening: ask IsPerformingAttack first.
     void BeginAttack(int target);
     void Trigger(const Ref<Animator>& animator, const char* trigger) const;  // with "isSuccessful"; may be missing
-    void TriggerPlayer();  // his figure strikes; the blow lands half a second later
+    void TriggerPlayer();  // the figure strikes; the blow lands half a second later
     void PlayAttackSounds(const Ref<PlayAudio>& strike, const Ref<PlayAudio>& male, const Ref<PlayAudio>& female) const;
     Ref<SkarrowRendererInstance> PlayerFigure() const;  // Kestrow's
 

@@ -12,9 +12,8 @@ namespace Velmora {
 
 class RollMultiplier;
 
-// The base of the roll buttons. A press rolls once; holding it rolls on until something stops it. From the sending of a
-// roll until its end the button is locked, but for a roll without energy. A press in that time rolls once more after
-// it.
+// The base of the roll buttons. A press rolls once; holding it rolls on until something stops it. The button is locked
+// while a roll runs. A roll without energy does not lock it. A press on the locked button rolls once more afterwards.
 class PlayButton : public Component {
 public:
     void Setup(std::optional<std::int64_t> battleId, std::optional<int> lineNo);
@@ -42,7 +41,7 @@ protected:
     std::optional<int> LineNo;
 
 private:
-    // Of a roll. Each follows the one above it, and whatever breaks the roll off leads back to Idle.
+    // The stages of a roll. Each follows the one above it, and whatever breaks the roll off leads back to Idle.
     enum class Stage {
         Idle,               // the button is free
         Sent,               // the dice spin
@@ -73,7 +72,7 @@ private:
     Stage _stage = Stage::Idle;
     std::set<PanelType> _screens;  // of the shown result, and not closed yet
     AutoMode _autoMode = AutoMode::Off;
-    bool _rollsOnceMore = false;  // he has pressed it during this roll
+    bool _rollsOnceMore = false;  // the button was pressed during this roll
     Latest _autoRun, _holdWatch;
 };
 

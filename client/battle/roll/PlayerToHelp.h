@@ -8,7 +8,7 @@ class GuildBanner;
 class HeroImage;
 class SkarrowDataLoader;
 
-// The player on a gift card, as far as his profile is known.
+// The player on a gift card, as far as their profile is known.
 class PlayerToHelp : public Component {
 public:
     void Setup(std::int64_t playerId);

@@ -9,8 +9,9 @@ class TextSetter;
 
 namespace Velmora {
 
-// Shows what a roll has won, and lets it fly from there into top bar and score. A gift and a crit get their screen.
-// That of a crit comes back with the dice until the player has collected it, since its top bar leads to the shop.
+// Shows what a roll has won, and lets it fly from there into top bar and score. A gift and a crit get a screen of their
+// own. The screen of a crit comes back with the dice until the player has collected it, since its top bar leads to the
+// shop.
 class RewardsPresenter : public Component {
 public:
     void OnRollResult(const std::optional<RollResultEventData>& result);  // none clears it
@@ -31,7 +32,7 @@ private:
     Ref<MultiSwitch> _smallCoins = Field("_smallCoins"), _bigCoins = Field("_bigCoins");
     bool _strictBigXpRecognision = Field("_strictBigXpRecognision");  // BigXp only for three of them
 
-    std::optional<RollResultEventData> _crit;  // until he has collected it
+    std::optional<RollResultEventData> _crit;  // until the player has collected it
 };
 
 }  // namespace Velmora

@@ -14,7 +14,7 @@ namespace Velmora {
 int NextMultiplierIndex(int index, std::optional<int> maxForcedIndex, std::int64_t energy, int requiredEnergy,
                         int stepsCount);
 
-// The button with which the player chooses how many times a roll counts. His choice is kept on the device.
+// The button with which the player chooses how many times a roll counts. The choice is kept on the device.
 class RollMultiplier : public Component {
 public:
     int GetMultiplier() const { return ValueAt(_index); }

@@ -19,7 +19,7 @@ public:
     std::int64_t FighterId() const { return _heroAnimator->FighterId(); }
     int PositionIndex() const { return _heroAnimator->PositionIndex(); }
     SkarrowWeaponType WeaponType() const { return _heroAnimator->WeaponType(); }
-    Vector2 AttackSpot() const { return _attackSpot->WorldPosition(); }  // where his attackers run to
+    Vector2 AttackSpot() const { return _attackSpot->WorldPosition(); }  // where the attackers run to
     Ref<BattleHeroAnimator> BattleHeroPosition() const { return _heroAnimator; }
 
 private:

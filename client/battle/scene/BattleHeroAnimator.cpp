@@ -25,7 +25,7 @@ static LoggerWrapper Log() { return Services::Log("BattleHeroAnimator"); }
 void BattleHeroAnimator::Setup(const BattleData::Fighter* fighter, int position, AvatarEmotion emotion) {
     _emotion = emotion;
     if (!fighter || fighter->Id == 0) return Clear();
-    // The score that moves the view also sets everybody up again: who is running with it runs on.
+    // The score that moves the view also sets everybody up again: whoever is running with it runs on.
     if (std::exchange(_fighterId, fighter->Id) != fighter->Id) _running = false;
     _positionIndex = position;
 
@@ -113,7 +113,7 @@ void BattleHeroAnimator::GetHit(SkarrowWeaponType weaponType) {
 
 void BattleHeroAnimator::PerformAttack(int positionIndex, Vector2 targetPosition, Callback<> onFinish) {
     if (_isAttacking) return _attackPerformedCallbacks.push_back(std::move(onFinish));
-    // The view may move before he arrives, so the target is kept as seen from his own place.
+    // The view may move before the hero arrives, so the target is kept as seen from the hero's own place.
     const auto start = LateUntilDisabled([=, this, target = Object().FromWorld(targetPosition)] {
         StartAttack(positionIndex, Object().ToWorld(target), onFinish);
     });

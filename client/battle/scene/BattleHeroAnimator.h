@@ -13,9 +13,10 @@ class HeroRenderer;
 class SkarrowDataLoader;
 class SkarrowRendererInstance;
 
-struct BattleHeroAnimationSettings {                                // seconds
+// In seconds.
+struct BattleHeroAnimationSettings {
     float AttackToDuration = Field("_attackToDuration", 0.5f);      // from home to the target
-    float AttackDuration = Field("_attackDuration", 0.26f);         // he stays there
+    float AttackDuration = Field("_attackDuration", 0.26f);         // the stay there
     float AttackBackDuration = Field("_attackBackDuration", 0.3f);  // home again
 };
 
@@ -25,9 +26,10 @@ public:
     void Setup(const BattleData::Fighter* fighter, int position, AvatarEmotion emotion);  // null: nobody
     void SetupInitialPosition(Vector2 worldPosition) { Object().SetWorldPosition(worldPosition); }
 
-    // Waits for a figure that is loading. During another attack it is not played, and `onFinish` comes with that one's.
+    // Waits for a figure that is loading. During another attack it is not played, and `onFinish` comes when that attack
+    // lands.
     void PerformAttack(int positionIndex, Vector2 targetPosition, Callback<> onFinish);
-    void GetHit();  // who is attacking does not flinch
+    void GetHit();  // a fighter who attacks does not flinch
     void GetHit(SkarrowWeaponType weaponType);
     void SetRunning(bool isRunning);
 
@@ -36,7 +38,7 @@ public:
     SkarrowWeaponType WeaponType() const;
     Ref<SceneObject> UIOverlayTransform() const { return _uiOverLayTransform; }
     bool IsVisible() const;
-    bool IsAway() const;  // on his way to somebody, or back
+    bool IsAway() const;  // on the way to an opponent, or back
 
 protected:
     void OnDisable() override;
@@ -46,7 +48,7 @@ private:
     void ResetAnimators(std::string_view reason);
     void StartAttack(int positionIndex, Vector2 targetPosition, Callback<> onFinish);
     void OnArrival();
-    Ref<SceneObject> Mover() const;  // missing for one who shoots from where he stands
+    Ref<SceneObject> Mover() const;  // missing for a fighter who shoots and stays
     Routine MoveTo(std::function<Vector2()> worldPosition, double seconds);
 
     Ref<HeroRenderer> _heroRenderer = Field("_heroRenderer", Optional);

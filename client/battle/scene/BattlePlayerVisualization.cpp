@@ -56,7 +56,7 @@ void BattlePlayerVisualization::Setup(const BattleData::Fighter* fighter, Ref<Ba
 
     _name->SetText(isMe ? data.Player.Name.Value : fighter->Name);
     _score->SetText(score - held);
-    if (_place) {  // who has not fought here yet has none, and nobody has one in a training
+    if (_place) {  // a fighter who is new on the line has none, and nobody has one in a training
         const int place =
             battle ? battle->Actions().GetPlace(data.Player.GuildId.Value, fighter->LineIndex, fighter->Id, held) : 0;
         _place->Object().SetActive(place > 0);
@@ -71,7 +71,7 @@ void BattlePlayerVisualization::GiveWayTo(const std::vector<Ref<BattlePlayerVisu
     const Rect own = Object().WorldBounds();
     const bool isInTheWay = std::ranges::any_of(runners, [&](const auto& runner) {
         Rect taken = runner->Object().WorldBounds();
-        taken.Min.Y -= 1.5f * taken.Size().Y;  // his face, below his plate
+        taken.Min.Y -= 1.5f * taken.Size().Y;  // the face, below the plate
         return runner != this && !own.Overlap(taken).IsEmpty();
     });
     const float alpha = _group->Alpha(), step = static_cast<float>(Time::Delta()) * 8;

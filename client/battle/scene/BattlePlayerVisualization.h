@@ -15,7 +15,7 @@ public:
     bool IsVisible() const { return _hero && _hero->IsVisible(); }
     std::int64_t FighterId() const { return _fighterId; }  // 0: it is hidden
 
-    // With each frame: fades while it lies on the face or the plate of one of these, who run.
+    // Call it in each frame. The plate fades while it lies on the face or the plate of one of these runners.
     void GiveWayTo(const std::vector<Ref<BattlePlayerVisualization>>& runners);
     bool IsRunning() const { return _hero && _hero->IsAway(); }
 

@@ -12,9 +12,9 @@ struct HeroPlaces {
     const BattleData::Fighter* Mine = nullptr;
 };
 
-// The fighters take the places in their order, but only owners of the line the first two. Who comes after the last
-// place is not shown. The player always is: he has a place of his own if he is no owner, or if the others have taken
-// all. Give no id for the other team.
+// The fighters take the places in their order. The first two are only for owners of the line. Whoever comes after the
+// last place is not shown. The player always is: they have a place of their own if they are no owner, or if the others
+// have taken all. Give no id for the other team.
 HeroPlaces AssignPlaces(const BattleData::Team& fighters, std::size_t placeCount, std::optional<std::int64_t> playerId);
 
 }  // namespace Velmora

@@ -17,11 +17,11 @@ namespace Velmora {
 
 namespace {
 
-constexpr std::size_t MostMissed = 2;  // eight seconds
+constexpr std::size_t MostMissed = 2;  // they take eight seconds
 
 const Registered<LocalNotificationManager> registered;
 
-// From 1, or 0 if he is not listed. His own level is fresher than that of his entry.
+// From 1, or 0 if the player is not listed. Their own level is fresher than that of their entry.
 int RankIn(const Bridge::Guild& guild, const Bridge::Player& player) {
     auto members = guild.Members.GetMembers();
     std::ranges::stable_sort(members, std::greater{}, [&](const auto& member) {

@@ -10,10 +10,10 @@ class Gift;
 }
 class PanelsManager;
 
-// Tells in toasts, one after the other, of new gifts and of lines that were won or lost. They lie on the top bar, below
-// which no screen has a way out. Of what comes in while that is hidden, or the player is away, he is told the newest.
-// What concerns his guild is dropped when he has another by then.
-// After a level-up that has moved him among his guild mates it opens the ranking, and sets the move's
+// Tells in toasts, one after the other, of new gifts and of lines that were won or lost. They lie on the top bar, where
+// no screen has its way out. Of those that come in while the bar is hidden or the player is away, only the newest are
+// shown. What concerns the player's guild is dropped if they have another one by then.
+// After a level-up that has moved the player among their guild mates, it opens the ranking, and sets the move's
 // ChangedGuildRankingPosition.
 class LocalNotificationManager : public Component {
 protected:

@@ -15,7 +15,7 @@ struct NotificationSlotGiftConfig {
 };
 
 struct NotificationSlotBattleConfig {
-    std::int64_t GuildId = 0;  // that has scored
+    std::int64_t GuildId = 0;  // the one that has scored
     int Outpost = 0;
     int Score1 = 0, Score2 = 0;  // the own guild's first
     bool Won = false;

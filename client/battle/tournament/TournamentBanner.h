@@ -20,7 +20,7 @@ private:
 
 class TournamentBannerLoader : public BundleLoader<StaticTournamentPointer, TournamentBanner> {
 public:
-    // The former banner goes, also where the tournament has none.
+    // The former banner goes, even if the tournament has none.
     void Show(const StaticTournamentPointer& tournament, Callback<TournamentBanner&> onLoaded);
 
 private:

@@ -37,7 +37,7 @@ void TournamentBattleSlot::UpdateBanner(TournamentBanner& banner) const {
     banner.Setup(static_cast<TournamentBanner::State>(static_cast<int>(_state) + 1));
     if (!banner.Background || !_grayScaleMaterial) return;
     const bool hasEnded = _state == BattleState::Ended;
-    if (hasEnded == banner.Background->GetMaterial().has_value()) return;  // a material works through the whole picture
+    if (hasEnded == banner.Background->GetMaterial().has_value()) return;  // a new material redraws the whole picture
     banner.Background->SetMaterial(hasEnded ? _grayScaleMaterial : std::nullopt);
     banner.Background->SetAlpha(hasEnded ? EndedBannerAlpha : 1);
 }

@@ -6,7 +6,8 @@
 
 namespace Velmora {
 
-// An icon of the home screen for the tournament that runs now. It stays, as finished, until that one's preview ends.
+// An icon of the home screen for the tournament that runs now. It stays, as finished, until the tournament's preview
+// ends.
 class TournamentHomeIconBase : public Component {
 public:
     virtual void Refresh();
