@@ -132,7 +132,7 @@ TEST_F(GameStatesTest, OnlyForceInitOneRestartsTheGame) {
     EXPECT_EQ(StatesUntilQuiet(), FullRestart + LaterStart);
 
     Fill(R"({"player": {"guild": 20}, "forceinit": 1})");
-    EXPECT_TRUE(LocalData().ShowWelcomeInGuildAnimation) << "his application was accepted";
+    EXPECT_TRUE(LocalData().ShowWelcomeInGuildAnimation) << "the application was accepted";
     EXPECT_EQ(StatesUntilQuiet(), FullRestart + LaterStart);
 }
 
@@ -228,7 +228,7 @@ TEST_F(StartSequenceTest, TheLoginWaitsForTheHookAndThenForTheAssets) {
                 ElementsAre("GameStateCreatePlayer", "GameStatePlayerCreated", "GameStatePlayerLoggedIn"));
 
     _preloader.Finish = goOn = {};
-    Control("drop");  // who was in the game already waits for no assets
+    Control("drop");  // a player who was in the game already waits for no assets
     ASSERT_TRUE(StepUntil([&] { return goOn.IsSet(); }));
     goOn();
     ASSERT_TRUE(StepUntil([this] { return WasRaised("PlayerLoggedInEventData"); }));

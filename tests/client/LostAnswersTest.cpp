@@ -1,5 +1,5 @@
-// What he has asked for is done, and only the answer gets lost: each screen then does what it does after a yes. What
-// has not reached the server stays as it was, and can be asked for again.
+// What the player has asked for is done, and only the answer gets lost: each screen then does what it does after a yes.
+// What has not reached the server stays as it was, and can be asked for again.
 #include "client/guild/create/GuildCreatePanel.h"
 #include "client/guild/search/GuildJoinPanel.h"
 #include "client/guild/search/Joining.h"
@@ -34,7 +34,7 @@ struct LostAnswersTest : PlayerScreensTest {
             Core().ApplicationController.NotifyApplicationPaused(true);
             _clock->Advance(3);
             Core().ApplicationController.NotifyApplicationPaused(false);
-            EXPECT_TRUE(StepUntilShown("ReloadCover", 0.5)) << "or he would tap it again";
+            EXPECT_TRUE(StepUntilShown("ReloadCover", 0.5)) << "or the player would tap it again";
         } else {
             Control("drop");
         }
@@ -127,7 +127,7 @@ TEST_P(LostAnswersTest, EachScreenFindsOutWhatTheServerHasDone) {
     });
 }
 
-TEST_P(LostAnswersTest, WhatHeHasSharedIsFoundInTheChat) {
+TEST_P(LostAnswersTest, WhatWasSharedIsFoundInTheChat) {
     const auto lose = [this](const Step& share) {
         Control("mute logged/guild/addchat");
         TakeTasks();
@@ -140,7 +140,7 @@ TEST_P(LostAnswersTest, WhatHeHasSharedIsFoundInTheChat) {
     EXPECT_THAT(_verdicts, ElementsAre(true, true));
 }
 
-TEST_P(LostAnswersTest, HePaysOnceForHisGuildAndIsInTheOneThatHeHasJoined) {
+TEST_P(LostAnswersTest, AGuildIsPaidForOnceAndTheJoinedOneIsThePlayersOwn) {
     const auto expectRestartInto = [this](const std::string& guild) {
         ASSERT_TRUE(StepUntilShown("Panels/Loading"));
         GoHome();
@@ -211,7 +211,7 @@ TEST_P(LostAnswersTest, ANewLevelIsCelebratedOnce) {
     EXPECT_FALSE(IsShown("LevelUp"));
 }
 
-TEST_P(LostAnswersTest, HeKeepsTheLookThatHeHasChosen) {
+TEST_P(LostAnswersTest, TheChosenLookIsKept) {
     for (const char* gender : {"Woman", "Man"}) {
         Open(PanelType::HeroEdit);
         Do(gender);

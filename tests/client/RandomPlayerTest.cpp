@@ -21,7 +21,8 @@ std::optional<int> Variable(const char* name) {
     return value ? std::optional(std::stoi(value)) : std::nullopt;
 }
 
-// With an odd seed he begins in a guild; with an even one he has to find one. Two of four get the other designs.
+// With an odd seed the player begins in a guild; with an even one they have to find one. Two seeds of four get the
+// other designs.
 Server::WorldSettings WorldOf(const std::string& product, int seed) {
     Server::WorldSettings world = Server::PlayedWorld(product);
     world.NewPlayersHaveGuild = seed % 2 != 0;
@@ -79,7 +80,7 @@ const Server::Registered leaveOut{{.Stage = Server::Stage::Last,
                                    .Additions = {{Server::LoginTask, LeaveOut}, {Server::StaticDataTask, LeaveOut}},
                                    .Controls = {{"leaveout <member>", ChooseLeftOut}}}};
 
-// All that the two answers hold, but for the number by which the client knows an answer.
+// All members of the two answers, except the number by which the client knows an answer.
 std::set<std::string> MembersOfAnswers(const Server::WorldSettings& settings) {
     constexpr std::int64_t now = 1'700'000'000;
     Server::World world(settings, {}, now);

@@ -50,16 +50,17 @@ private:
         EXPECT_FALSE(PanelsManager::GetShowedPanel(type)) << NameOf(type);
 
         const std::int64_t back = _clock->GetUnixTimeSeconds() - (now - 5);
-        _clock->SetUnixTime(now - 5);  // it tells how long ago things were
+        _clock->SetUnixTime(now - 5);  // the screen may tell how long ago things were
         panels.ShowPanel(type, opening.PanelConfig, opening.TabIndex);
         ComeToRest();
         const Lines after = Sight(panels, type);
         EXPECT_THAT(Without(before, after), IsEmpty()) << "gone from " << NameOf(type);
         EXPECT_THAT(Without(after, before), IsEmpty()) << "new in " << NameOf(type);
-        _clock->SetUnixTime(_clock->GetUnixTimeSeconds() + back);  // or it is seen later than what comes next
+        // Otherwise what comes next would be older than what was seen.
+        _clock->SetUnixTime(_clock->GetUnixTimeSeconds() + back);
     }
 
-    // Until what comes with it is there, and its passing hints are gone.
+    // Waits until what comes with the screen is there, and its passing hints are gone.
     void ComeToRest() {
         StepSeconds(0.5);
         Settle();
@@ -78,7 +79,7 @@ private:
         return left;
     }
 
-    // All that can be seen of it, without the numbers: these go on.
+    // All that can be seen of the screen, without the numbers: these go on.
     Lines Sight(PanelsManager& panels, PanelType type) {
         static const std::regex number(R"(\d[\d ,:.dhms]*(inutes?)?)");
         Display::Current().Compose(Root());

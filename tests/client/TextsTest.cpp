@@ -22,11 +22,12 @@ std::vector<fs::path> FilesIn(std::initializer_list<const char*> folders, const 
             if (extensions.contains(file.path().extension()))
                 files.push_back(file.path().lexically_relative(ProjectFolder()));
     std::erase(files, TableFile);
-    std::erase_if(files, [](const fs::path& file) { return file.parent_path() == "content/DevTools"; });  // no player's
+    // Players do not see these.
+    std::erase_if(files, [](const fs::path& file) { return file.parent_path() == "content/DevTools"; });
     return files;
 }
 
-std::set<std::string> Matches(const std::string& text, const std::regex& pattern) {  // of its first group
+std::set<std::string> Matches(const std::string& text, const std::regex& pattern) {  // what its first group holds
     return {std::sregex_token_iterator(text.begin(), text.end(), pattern, 1), {}};
 }
 

@@ -20,7 +20,7 @@ struct WholeRoadTest : LargePhone, RoadTest {
         return road;
     }
 
-    // Of what can happen on the way, those that need a new start or a new try.
+    // What can happen on the way, and needs a new start or a new try.
     std::vector<RoadStep> Mishaps() {
         const auto isLoggedIn = [this] { return WasRaised("GameStatePlayerLoggedIn"); };
         const std::vector<std::string> fullRestart = {"GameStateSoftReloadStarted",     "GameStateHardReloadFinished",
@@ -72,7 +72,7 @@ struct WholeRoadTest : LargePhone, RoadTest {
     }
 };
 
-TEST_F(WholeRoadTest, ANewPlayerPlaysAWholeBattleAndNoLogShowsHisToken) {
+TEST_F(WholeRoadTest, ANewPlayerPlaysAWholeBattleAndNoLogShowsTheToken) {
     ASSERT_TRUE(Play(Road()));
     ASSERT_TRUE(Play(Mishaps()));
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("waiting too long for response")));
@@ -90,7 +90,7 @@ TEST_F(WholeRoadTest, ANewPlayerPlaysAWholeBattleAndNoLogShowsHisToken) {
     }
 }
 
-TEST_F(WholeRoadTest, ASignInMakesALinkedPlayerAndBringsHimBackWithoutHisToken) {
+TEST_F(WholeRoadTest, ASignInMakesALinkedPlayerAndBringsThemBackWithoutTheToken) {
     const auto signInWithoutToken = [this](std::string_view button) {
         LocalData().Token.Set("");
         StartAgain();

@@ -16,7 +16,7 @@ namespace {
 using namespace testing;
 
 TEST(BossEventRulesTest, ThePreviewShowsFourPlacesAroundThePlayerAndNoneBeforeTheFirst) {
-    // By the number of fighters; for a player who is absent, then at each place.
+    // By the number of fighters: first for a player who is absent, then for one at each place.
     const std::vector<int> starts[] = {{0, 0},          {0, 0, 0},          {0, 0, 0, 0},
                                        {0, 0, 0, 0, 0}, {0, 0, 0, 1, 1, 1}, {0, 0, 0, 1, 2, 2, 2}};
     for (int count = 1; count <= 6; ++count)
@@ -107,7 +107,7 @@ TEST_F(BossEventTest, ThePlaceMovesOnlyWhenTheOwnScoreHasFlownIn) {
     EXPECT_NEAR(Find("BossPlace")->WorldPosition().X, bossX, 1);  // the roll has turned the page back
 }
 
-TEST_F(BossEventTest, ThePlayerHasHisPlateHoweverManyAreAheadOfHim) {
+TEST_F(BossEventTest, ThePlayerHasAPlateHoweverManyAreAhead) {
     GoHome();
     Open(Running());
     for (int stranger = 901; stranger <= 904; ++stranger) Score(stranger, 50);

@@ -66,7 +66,7 @@ protected:
 };
 INSTANTIATE_TEST_SUITE_P(, HomeNewsStoryTest, Values("velmora", "kestrow"), [](const auto& run) { return run.param; });
 
-TEST_P(HomeNewsStoryTest, TheGuildMasterBringsEnergyLettersAndHisPinnedMessage) {
+TEST_P(HomeNewsStoryTest, TheGuildMasterBringsEnergyLettersAndThePinnedMessage) {
     GoHome();
     RunShortOfEnergy();
     LetThemSpeak();
@@ -162,7 +162,7 @@ TEST_P(HomeNewsStoryTest, NobodySpeaksToAMasterWhoIsAlone) {
     Picture("bubble-alone");
 }
 
-TEST_F(HomeNewsTest, TheMasterJoinsABubbleThatCameBeforeHisGuild) {
+TEST_F(HomeNewsTest, TheMasterJoinsABubbleThatCameBeforeTheGuild) {
     GoHome();
     Fill(R"({"player": {"guild": 900}})");
     Bubbles().AddOrUpdate("a", Saying("Hello"));

@@ -64,7 +64,7 @@ TEST_F(EventInfoTest, AnnouncesAnEventOnceAndItsSkirmishOnce) {
     Tap("EventInfo/Close");
     StepSeconds(1);
     ComeHomeAgain();
-    EXPECT_FALSE(IsShown("EventInfoSkirmishReminder")) << "he has just heard of it";
+    EXPECT_FALSE(IsShown("EventInfoSkirmishReminder")) << "the player has just heard of it";
 }
 
 TEST_F(EventInfoTest, ShowsTheEventsEndAndLetsTheQueueGoOn) {

@@ -23,7 +23,7 @@ using testing::Not;
 TEST(HeroPlacesTest, OwnersComeFirstAndAHelpingPlayerStandsApart) {
     // A capital is an owner of the line; the player is "m" or "M".
     const struct {
-        std::string Fighters, Places;  // five, then his own
+        std::string Fighters, Places;  // five, then the player's own
     } cases[] = {{"", "......"},      {"Abc", "A.bc.."},    {"aB", "..aB.."},    {"ABCd", "ABCd.."},
                  {"Amb", "A.b..m"},   {"AMb", "AMb..."},    {"m", ".....m"},     {"Abcde", "A.bcd."},
                  {"Abcmd", "A.bcdm"}, {"Abcdem", "A.bcdm"}, {"ABCDEM", "ABCDEM"}};
@@ -134,7 +134,7 @@ TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
     EXPECT_EQ(Scores(), "0:0");
     EXPECT_EQ(TextOf("Backdrop/Number"), "VII");
     EXPECT_EQ(IdOn("MyHero"), Me());
-    EXPECT_FALSE(IsShown("AllyPlate2/Place")) << "he has not fought here yet";
+    EXPECT_FALSE(IsShown("AllyPlate2/Place")) << "the player has not fought here yet";
     EXPECT_FALSE(IsShown("Ally1"));
     EXPECT_FALSE(IsShown("OtherAllies/Text"));
 
@@ -153,7 +153,7 @@ TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
     GameServices::Rise(ScoreUpdateExecute(Data().UpdateNumber(), {0, -300}));
     StepSeconds(0.4);
     EXPECT_EQ(Scores(), "30:40");                          // it is still flying
-    EXPECT_EQ(IsAtHome("MyHero"), _product == "kestrow");  // there he has a pistol
+    EXPECT_EQ(IsAtHome("MyHero"), _product == "kestrow");  // there the hero has a pistol
     StepSeconds(0.15);
     const auto givesWay = [](const auto& plate) { return plate->Object().template Get<CanvasGroup>()->Alpha() < 0.5f; };
     EXPECT_EQ(std::ranges::any_of(Plates(), givesWay), _product == "velmora") << "to a fighter who runs by";
@@ -179,7 +179,7 @@ TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
             R"({{"battle_log": {{"101": {{"critrel": [{0}, {1}], "fighters": {{"6": [{{"id": {0}, "sc": 45}}]}}}}}}}})",
             IdOn("Enemy0"), IdOn("Ally2")));
         StepSeconds(0.3);
-        Score(6, IdOn("Enemy0"), false, 46);  // a second attack does not turn him from the first
+        Score(6, IdOn("Enemy0"), false, 46);  // a second attack does not turn the attacker from the first
         StepSeconds(0.3);
         EXPECT_LT((Find("Enemy0/Figure")->WorldPosition() - Find("Ally2/AttackSpot")->WorldPosition()).Length(), 1);
     }
@@ -218,7 +218,7 @@ TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
     EXPECT_FALSE(IsShown("LineHeader/Share"));
 }
 
-TEST_P(LineScreenTest, AMateWhoScoresDuringTheOwnRollKeepsHisPlaceAndHisEmoji) {
+TEST_P(LineScreenTest, AMateWhoScoresDuringTheOwnRollKeepsTheirPlaceAndEmoji) {
     GoHome();
     OpenLine(6);
     constexpr int Mate = 901;

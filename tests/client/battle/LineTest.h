@@ -5,8 +5,8 @@
 
 namespace Velmora {
 
-// For the line screen. In the local world the player's guild fights in battle 101, of which lines 5 to 9 are open; he
-// owns line 9. The world's own people don't score, so every change is the test's.
+// For the line screen. In the local world the player's guild fights in battle 101, of which lines 5 to 9 are open; the
+// player owns line 9. The world's own people don't score, so every change is the test's.
 class LineTest : public ShellTest {
 protected:
     explicit LineTest(std::string product = "velmora") : ShellTest(std::move(product), QuietWorld()) {}

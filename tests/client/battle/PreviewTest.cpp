@@ -34,7 +34,8 @@ struct PreviewTest : LineTest {
     bool IsInView(int line) { return Find("Lines")->WorldBounds().Contains(Line(line)->WorldPosition()); }
     std::int64_t Now() { return GameServices::GetCurrentTimestamp(); }
 
-    // Battle 7, in which the player's guild is the second. Its lines take 10 s; he owns line 0, with 60 against 120.
+    // Battle 7, in which the player's guild is the second. Its lines take 10 s; the player owns line 0, with 60 against
+    // 120.
     void AddBattle(int startsIn) {
         Answer("logged/battle/getbattle");
         std::string lines = fmt::format(R"("0": [{{"id": {}, "nm": "Me", "tm": 2, "ow": 1, "sc": 60}},
@@ -113,7 +114,7 @@ TEST_P(ProductPreviewTest, FromTheHomeScreenToAttackPointsOnTheOwnLineAndToTheRe
     ASSERT_TRUE(StepUntilShown("BattleSummary/Champion"));
     EXPECT_EQ(TextOf("BattleSummary/Champion/Name"), Data().Player.Name.Value);
     EXPECT_FALSE(IsShown("BattleSummary/Tank"));
-    EXPECT_EQ(TextOf("Totals/Xp"), "+120");  // he took part, won, and is the best on his line and of all
+    EXPECT_EQ(TextOf("Totals/Xp"), "+120");  // for taking part, winning, and the best score on the line and of all
     TakePictures(_product + "-summary");
 
     Tap("BattleSummary/Claim");
@@ -220,7 +221,7 @@ TEST_F(PreviewTest, AChampionOfNoKnownGuildIsAskedFor) {
         StepFrames(2);
         Settle();
     }
-    EXPECT_THAT(TakeTasks(), Contains("logged/player/getprofile").Times(1)) << "for his look and his guild";
+    EXPECT_THAT(TakeTasks(), Contains("logged/player/getprofile").Times(1)) << "for their look and their guild";
 }
 
 TEST_F(PreviewTest, ABattleOfOtherGuildsFillsWhenItComesAndIsObservedUntilTheClose) {
@@ -314,7 +315,7 @@ TEST_F(PreviewTest, ResultsAreSeenFromTheGuildOfThatTimeAndOnlyTheRewardsScreenC
     Settle();
     StepSeconds(0.5);
     ASSERT_TRUE(IsShown("BattleSummary"));
-    Tap("BattleSummary/Claim");  // and now his client knows that the gift is gone
+    Tap("BattleSummary/Claim");  // and now the client knows that the gift is gone
     StepFrames(2);
     EXPECT_EQ(TextOf("Alert"), "This reward is gone.");
     EXPECT_TRUE(StepUntil([&] { return !IsShown("BattleSummary"); }));

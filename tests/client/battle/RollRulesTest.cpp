@@ -101,7 +101,7 @@ TEST_F(EnergyOfferRulesTest, TheSeasonPassIsDrawnByTheServersChances) {
     EXPECT_EQ(PassesIn200(7, Now + 119), 0);
     EXPECT_EQ(PassesIn200(7, Now + 120), 200);
     Data().Player.SeasonPassData.ExpireTs.Set(Now + 200);
-    EXPECT_EQ(PassesIn200(7, Now + 120), 0) << "he has the pass";
+    EXPECT_EQ(PassesIn200(7, Now + 120), 0) << "the player has the pass";
 
     Data().Player.SeasonPassData.ExpireTs.Set(0);
     Settings(isOn + R"("season_pass_no_energy_chances": "[-50,10]")");

@@ -85,7 +85,7 @@ protected:
 };
 INSTANTIATE_TEST_SUITE_P(Products, ProductRollTest, Values("velmora", "kestrow"));
 
-TEST_P(ProductRollTest, AGiftThatHeHasNotSentWaitsAtHome) {
+TEST_P(ProductRollTest, AGiftThatWasNotSentWaitsAtHome) {
     Open();
     Force("Gift");
     Roll();
@@ -110,7 +110,7 @@ TEST_P(ProductRollTest, AGiftThatIsRefusedCanBeSentAgainAtOnce) {
     Settle();
     StepSeconds(1);
     ASSERT_TRUE(IsShown("GiftSend/Card2/Send"));
-    EXPECT_TRUE(IsShown("GiftSend/CloseButton")) << "whatever the server says, he is not stuck";
+    EXPECT_TRUE(IsShown("GiftSend/CloseButton")) << "whatever the server says, nobody is stuck";
     TakePictures(_product + "-gift-refused");
     Answer(SendGiftTask, "");
     Tap("GiftSend/Card2/Send");
@@ -152,7 +152,7 @@ TEST_P(ProductRollTest, EachSymbolIsShownOnceAndLeavesTheButtonFree) {
 
         if (symbol == "Gift") {
             TapWhenShown("GiftSend/Card1/Pick");
-            TapWhenShown("GiftSend/Card3/Pick");  // he may change his mind
+            TapWhenShown("GiftSend/Card3/Pick");  // players may change their mind
             TakePictures(_product + "-gift");
             EXPECT_NE(TextOf("Card3/Name"), "");
             EXPECT_FALSE(IsShown("Card1/Send") || Button().IsFree());
@@ -187,7 +187,7 @@ TEST_P(ProductRollTest, EachSymbolIsShownOnceAndLeavesTheButtonFree) {
     ExpectServersNumbers();
     Tap("LineHeader/Back");
     StepSeconds(1);
-    EXPECT_FALSE(IsShown("GiftSend")) << "he has sent it";
+    EXPECT_FALSE(IsShown("GiftSend")) << "it was sent";
 }
 
 TEST_P(ProductRollTest, TheEventsOfARollComeInTheirOrder) {
@@ -248,7 +248,7 @@ TEST_P(ProductRollTest, TheEventsOfARollComeInTheirOrder) {
     TakePicture(_product + "-crit-hit");
 }
 
-TEST_P(ProductRollTest, APressDuringARollStartsTheNextOneAndOnlyTwoAlikeMakeHimWait) {
+TEST_P(ProductRollTest, APressDuringARollStartsTheNextOneAndOnlyTwoAlikeMakeItWait) {
     Open();
     const struct {
         const char* Slots;
@@ -266,7 +266,7 @@ TEST_P(ProductRollTest, APressDuringARollStartsTheNextOneAndOnlyTwoAlikeMakeHimW
             Roll();
         }
         StepSeconds(5);
-        ASSERT_EQ(starts.size(), 2u) << "however often he has pressed";
+        ASSERT_EQ(starts.size(), 2u) << "however often the button was pressed";
         EXPECT_THAT(starts[1] - starts[0], AllOf(Ge(c.Least), Le(c.Most)));
     }
 }
@@ -421,7 +421,7 @@ TEST_P(ProductRollTest, TheChoiceOfATargetWaitsForWhoHasGoneToTheShop) {
         ASSERT_TRUE(StepUntilShown("Panels/Shop"));
         StepSeconds(2);
         EXPECT_FALSE(IsShown("CritAttack"));
-        EXPECT_EQ(TakeMoves(), 0) << "he has left auto mode too";
+        EXPECT_EQ(TakeMoves(), 0) << "auto mode has ended too";
         PressKey(Key::Escape);
         ASSERT_TRUE(StepUntilShown("CritAttack"));
         StepSeconds(0.8);
@@ -438,7 +438,7 @@ TEST_P(ProductRollTest, TheChoiceOfATargetWaitsForWhoHasGoneToTheShop) {
     PressKey(Key::Escape);
     StepSeconds(2);
     EXPECT_TRUE(IsShown("RollArea/Roll"));
-    EXPECT_FALSE(IsShown("CritAttack")) << "he has collected it";
+    EXPECT_FALSE(IsShown("CritAttack")) << "it was collected";
 }
 
 TEST_F(RollTest, ACritThatLevelsUpShowsTheLevelWhenItIsCollected) {
@@ -565,7 +565,7 @@ TEST_F(RollTest, ALineThatHasEndedForTheServerAloneGivesTheEnergyBack) {
     EXPECT_THAT(TextOf("Alert"), HasSubstr("has ended"));
 }
 
-TEST_F(RollTest, TheScreensOfARollOpenThoughHeHasLeftItsDice) {
+TEST_F(RollTest, TheScreensOfARollOpenThoughThePlayerHasLeftItsDice) {
     const std::string news = R"({"move": {"slots": [7, 7, 7], "type": 7, "val": 1}, "levelup_rewards": {"en": 5},
                                  "player": {"lvl": 2, "en": 177}})";
     const auto leave = [this] {
@@ -576,7 +576,7 @@ TEST_F(RollTest, TheScreensOfARollOpenThoughHeHasLeftItsDice) {
         const auto energy = [this] { return TextOf("TopMenu/Energy/Amount"); };
         ASSERT_TRUE(StepUntilShown("LevelUp/Collect"));
         StepSeconds(1.5);
-        EXPECT_THAT(energy(), Not(StartsWith("177/"))) << "the new level's energy comes when he collects it";
+        EXPECT_THAT(energy(), Not(StartsWith("177/"))) << "the new level's energy comes when it is collected";
         Tap("LevelUp/Collect");
         EXPECT_TRUE(StepUntil([&] { return energy().starts_with("177/"); }));
         SendGift();

@@ -155,7 +155,7 @@ TEST_F(TournamentTest, AnEndedBattleIsGreyAndTheIconsOutlastTheTournament) {
     ScrollTo("FinishedBattles/TournamentSlot");
     TakePictures("tournament-ended");
 
-    // Its result takes its place.
+    // The battle's result takes its place.
     Fill(fmt::format(
         R"({{"gifts": {{"90": {{"layout": 16, "ts": 1, "expts": {}, "g1": 10, "g2": 20, "r1": 1, "r2": 0}}}}}})",
         now + 600));
@@ -169,7 +169,7 @@ TEST_F(TournamentTest, ABattleThatIsGoneAfterANightClosesItsScreensQuietly) {
     ASSERT_TRUE(StepUntilShown("TournamentPreview/Header"));
     OpenLine(9);
     _clock->Advance(36 * 3600);
-    _server.CatchUp();  // so long a time takes it seconds, in which it answers nobody
+    _server.CatchUp();  // it needs seconds for so long a time, and answers nobody meanwhile
     EXPECT_TRUE(StepUntil([this] { return !IsShown("TournamentBattle") && !IsShown("TournamentPreview"); }));
     EXPECT_FALSE(IsShown("AlertText"));
 }

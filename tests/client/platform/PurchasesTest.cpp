@@ -28,7 +28,7 @@ struct PurchasesTest : ClientTest {
     void BuyAnd(std::string_view button, int offerId = 901) {
         Buy(offerId);
         TapWhenShown(fmt::format("PaymentDialog/{}", button));
-        // The platform brings it to the disk first.
+        // The platform writes the purchase to the disk first.
         EXPECT_TRUE(StepUntil([this] { return !IsShown("PaymentCover"); }));
         Settle();
         StepFrames(3);
@@ -49,7 +49,7 @@ struct PurchasesTest : ClientTest {
         GoHome();
     }
 
-    // Whether a file comes to hold the text so often: it is written a little later, and on another thread.
+    // Whether the file comes to hold the text that many times. It is written a little later, and on another thread.
     bool Holds(const char* file, std::string_view text, int times) {
         return WaitUntil([&] {
             const std::string content = ReadWholeFile(_data.Path() / "tessane" / file).value_or("");

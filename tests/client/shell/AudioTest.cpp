@@ -123,7 +123,7 @@ TEST_F(AudioTest, PlayAudioActsAtItsMoments) {
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("no sounds attached")));
 }
 
-// Without a sound device, a sound shows that it was played by having no file.
+// The test has no sound device. A played sound shows by the complaint that it has no file.
 TEST_F(AudioTest, TheSharedButtonsTapUnlessTheyAreLocked) {
     for (const char* widget : {"Button", "SecondaryButton", "CloseButton"}) {
         SceneObject& button = Show(fmt::format(R"({{ "use": "Widgets/{}", "anchor": [0.5, 0.5] }})", widget));

@@ -60,7 +60,7 @@ TEST_F(BadWeatherTest, ADroppedConnectionLeavesTheSameHomeScreen) {
     ASSERT_TRUE(StepUntilShown("Confirm/No"));
     StepSeconds(0.5);
     Tap("Confirm/No");
-    EXPECT_TRUE(StepUntil([&] { return !IsShown("Confirm"); })) << "nothing blocks his taps";
+    EXPECT_TRUE(StepUntil([&] { return !IsShown("Confirm"); })) << "nothing blocks the taps";
 }
 
 TEST_F(BadWeatherTest, AMaintenanceLastsToItsEndAlsoOverADroppedConnection) {

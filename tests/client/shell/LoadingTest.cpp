@@ -18,7 +18,7 @@ struct LoadingTest : ShellTest {
     void GoToLoginChoice() {
         LocalData().PrivacyPolicyAccepted.Set(true);
         ASSERT_TRUE(StepUntilShown("SocialLogin"));
-        EXPECT_FALSE(LocalData().FirstGameLoadingPanel) << "the time that he takes to choose is no loading time";
+        EXPECT_FALSE(LocalData().FirstGameLoadingPanel) << "the time that a player takes to choose is no loading time";
         EXPECT_FALSE(LocalData().FirstGameStartEver.Get());
         StepSeconds(0.3);
         TakeTasks();
@@ -34,7 +34,7 @@ TEST_P(FirstStartTest, AsksTwiceAndTheSecondStartNotAtAll) {
     EXPECT_FALSE(LocalData().FirstGameLoadingPanel);
     PressKey(Key::Escape);
     StepSeconds(0.5);
-    EXPECT_THAT(TakeTasks(), IsEmpty()) << "nothing is sent before he has accepted";
+    EXPECT_THAT(TakeTasks(), IsEmpty()) << "nothing is sent before the player has accepted";
 
     Tap("Accept");
     ASSERT_TRUE(StepUntilShown("SocialLogin"));
@@ -83,7 +83,7 @@ TEST_F(LoadingTest, ARestartThatIsSlowToConnectHoldsTheStartBack) {
     EXPECT_TRUE(StepUntilShown("SocialLogin"));
 }
 
-TEST_F(LoadingTest, ADeveloperChoosesHisServerFirst) {
+TEST_F(LoadingTest, ADeveloperChoosesTheServerFirst) {
     LocalData().ChangeServer.Set(true);
     StartAgain();
     TakePictures("server-chooser");
@@ -128,7 +128,7 @@ TEST_F(LoadingTest, ARefusedStartIsMadeAgainAfterAWhile) {
         Answer(task, R"({"error": "Not now"})");
         StartAgain();
         ASSERT_TRUE(StepUntil([this] { return IsShown("AlertText") && TextOf("AlertText") == "Not now"; }));
-        EXPECT_FALSE(StepUntil([this] { return !IsShown("AlertText"); }, 8)) << "he still reads";
+        EXPECT_FALSE(StepUntil([this] { return !IsShown("AlertText"); }, 8)) << "the player still reads";
         if (task == "logged/player/init") TakePictures("start-refused");
         EXPECT_TRUE(IsShown("Panels/Loading"));
         Answer(task, "");
@@ -149,7 +149,7 @@ TEST_F(LoadingTest, TheTextOfARefusalLeavesTheLoginChoiceThatFollows) {
     Problems();
 }
 
-TEST_F(LoadingTest, NobodyBecomesANewPlayerWhileHisLoginCannotBeRead) {
+TEST_F(LoadingTest, NobodyBecomesANewPlayerWhileTheirLoginCannotBeRead) {
     GoHome();
     SetLanguage("de");
     const std::int64_t player = Data().Player.Id.Value;
@@ -212,7 +212,7 @@ TEST_F(LoadingTest, WithoutAUserTheSignInIsRefused) {
     }
 }
 
-TEST_F(LoadingTest, ASignedInPlayerLogsInByHisAccountAndMayTryAgain) {
+TEST_F(LoadingTest, ASignedInPlayerLogsInByTheirAccountAndMayTryAgain) {
     SetPlatform(R"({"GamesServiceUser": "g-17"})");
     GoToLoginChoice();
     Answer("unlogged/loginbyplatformid", R"({"ysmg": 1})");

@@ -73,7 +73,7 @@ TEST_F(StartAndQuitTest, WhatGoesWrongIsSaidAndShowsInTheExitCode) {
 TEST_F(StartAndQuitTest, ASecondProgramOnAFolderInUseSaysSoAndEnds) {
     const auto becomeTheServer = [this] {
         const fs::path server = ProgramFolder() / "local_server";
-        alarm(10);  // one that is let in would serve for ever
+        alarm(10);  // a server that is let in would serve for ever
         execl(server.c_str(), "local_server", "--port", "0", "--data", Data.Path().c_str(), nullptr);
     };
     {

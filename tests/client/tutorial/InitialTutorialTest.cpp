@@ -75,7 +75,7 @@ TEST_P(InitialTutorialOfProductTest, LeadsANewPlayerIntoAGuild) {
     }
 
     ASSERT_NO_FATAL_FAILURE(PlayUntilStep(Either(134, 135)));
-    Tap("BottomMenu/Home");  // nothing but the covers keeps him in the skirmish
+    Tap("BottomMenu/Home");  // only the covers keep the player in the skirmish
     Tap("TrainingPanel");
     EXPECT_TRUE(StepUntilShown("TrainingPanel/Warning", 0.1));
     ASSERT_NO_FATAL_FAILURE(ExpectInTheLight(Either(136, 137), "victory"));
@@ -94,7 +94,7 @@ TEST_P(InitialTutorialOfProductTest, LeadsANewPlayerIntoAGuild) {
     const auto isReminded = [this] { return IsShown("TutorialMessage/Dismiss"); };
     for (int pull = 0; pull < 3; ++pull) {
         Drag({0, -100}, {0, 0});
-        EXPECT_FALSE(WaitFor(isReminded, 15)) << "he is still looking";
+        EXPECT_FALSE(WaitFor(isReminded, 15)) << "the player is still looking";
     }
     ASSERT_TRUE(WaitFor(isReminded, 7));
     TakePicture(_product + "-tutorial-reminder");
@@ -106,7 +106,7 @@ TEST_P(InitialTutorialOfProductTest, LeadsANewPlayerIntoAGuild) {
     EXPECT_FALSE(IsShown("Cover/Sheet"));
     EXPECT_FALSE(IsShown("Main/Trainings"));
 
-    // His guild master has the first word. All that has had to wait comes when he is at home the next time.
+    // The guild master has the first word. What had to wait comes when the player is at home the next time.
     Wait(3);
     EXPECT_TRUE(IsShown("Cloud/Speech"));
     TakePicture(_product + "-tutorial-home");
@@ -141,8 +141,8 @@ TEST_P(InitialTutorialOfProductTest, LosesNoStepToAGermanWhoHammersOnTheRollButt
 TEST_P(InitialTutorialOfProductTest, GoesOnAtEachStepThatItReturnsTo) {
     struct Place {
         PanelType Screen;
-        std::string Speech,
-            Tag;  // the path of its label and its text, where the first tap is on a speech or beside one
+        // The path of the label and the text, if the first tap is on a speech or beside one.
+        std::string Speech, Tag;
     };
     const Place hero{PanelType::Hero, "", ""};
     const auto home = [](const char* tag) { return Place{PanelType::Main, "Cloud/Speech", tag}; };
@@ -325,7 +325,7 @@ TEST_F(InitialTutorialTest, ARefusedNameIsAskedAgainAndOnlyARealJoinEndsIt) {
     ASSERT_NO_FATAL_FAILURE(PlayUntilStep(JoinButton));
     Wait(0.5);
     ASSERT_TRUE(IsShown("BottomMenu/HeroTab"));
-    EXPECT_FALSE(IsFrontMost(Find("BottomMenu/HeroTab")));  // the covers are on, though he has begun after the skirmish
+    EXPECT_FALSE(IsFrontMost(Find("BottomMenu/HeroTab")));  // covered, though this run began after the skirmish
 
     ASSERT_TRUE(StepUntilWanted());
     Tap(*Wanted());
@@ -366,7 +366,7 @@ TEST_F(InitialTutorialTest, AListWithoutGuildsIsNotExplainedAndCanBeSearchedAgai
     Tap(*Wanted());
     ASSERT_TRUE(WaitUntil([this] { return _server.Requests().back().Task == "logged/guild/join"; }));
     Control("drop");
-    EXPECT_TRUE(StepUntilShown("Panels/Main")) << "he is in it, and only the answer is lost";
+    EXPECT_TRUE(StepUntilShown("Panels/Main")) << "the player is in it, and only the answer is lost";
     EXPECT_FALSE(IsRunning());
     EXPECT_TRUE(StepUntilShown("Main/Battles", 20));
 }
@@ -426,7 +426,7 @@ TEST_F(KestrowTutorialTest, FindsSomebodyToPointAtInEachGroupOfCharacters) {
     }
 }
 
-TEST_F(KestrowTutorialTest, NobodyInTheTrainingsIsACharacterThatHeIsOffered) {
+TEST_F(KestrowTutorialTest, NobodyInTheTrainingsIsACharacterThatThePlayerIsOffered) {
     Begin();
     for (const auto& member : Data().Guilds.GetGuild(0)->Members.GetMembers()) {
         if (member->Id == Data().Player.Id.Value) continue;
@@ -436,7 +436,7 @@ TEST_F(KestrowTutorialTest, NobodyInTheTrainingsIsACharacterThatHeIsOffered) {
     }
 }
 
-TEST_F(KestrowTutorialTest, HeMayLookAtEachGroupOfCharactersBeforeHeCloses) {
+TEST_F(KestrowTutorialTest, PlayersMayLookAtEachGroupOfCharactersBeforeTheyClose) {
     constexpr int CloseEditor = 10;
     Begin();
     ASSERT_NO_FATAL_FAILURE(PlayUntilStep(CloseEditor));

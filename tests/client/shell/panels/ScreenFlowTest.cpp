@@ -103,7 +103,7 @@ protected:
         StepFrames(8);
     }
     void EnterGame() {
-        Data().TutorialSave.TutorialVersion.Set(1);  // of an earlier tutorial: there is none for him
+        Data().TutorialSave.TutorialVersion.Set(1);  // of an earlier tutorial: this player gets none
         Announce<GameStatePlayerLoggedIn>();
     }
     void StartTutorial() {
@@ -389,7 +389,7 @@ TEST_F(ScreenFlowTest, TheQueueWaitsWhileAnotherScreenLiesOverHome) {
     Step();
     PanelsManager::Show(QmarkPanel);
     StepFrames(4);
-    EXPECT_THAT(Stack(), ElementsAre(Main, QmarkPanel)) << "he is reading";
+    EXPECT_THAT(Stack(), ElementsAre(Main, QmarkPanel)) << "the player is reading";
     PressKey(Key::Escape);
     StepFrames(4);
     EXPECT_THAT(Stack(), ElementsAre(Main, EventInfo));

@@ -64,12 +64,12 @@ TEST_F(HeroLooksTest, OnlyWhatAnUpdateBringsIsAChange) {
     EXPECT_EQ(Looks().GetSkin(7001).ArmorId, 2u);
 
     AddToCatalogue(R"({"id": 2, "t": 5, "eskin": 9})");
-    EXPECT_THAT(ChangesBy({Fighter(801, 7001, Wearing(2))}), SizeIs(1)) << "his armour has a cape now";
+    EXPECT_THAT(ChangesBy({Fighter(801, 7001, Wearing(2))}), SizeIs(1)) << "the armour has a cape now";
     EXPECT_THAT(ChangesBy({Fighter(801, 7002, Wearing(2)), Fighter(801, 7002, Wearing(2))}), SizeIs(2)) << "no mount";
 
     const Bridge::Player& me = Data().Player;
     Fill(Fighter(801, me.Id.Value, Wearing(2)));
-    EXPECT_EQ(Looks().GetSkin(me.Id.Value), me.Skin.Value) << "his own look is the player's, not the fighter's";
+    EXPECT_EQ(Looks().GetSkin(me.Id.Value), me.Skin.Value) << "the own look is the player's, not the fighter's";
 }
 
 }  // namespace

@@ -17,7 +17,7 @@ namespace {
 
 using namespace testing;
 
-// Of the local server's people.
+// Some of the local server's people.
 constexpr std::int64_t Rowan = 101, Marisol = 102, WithoutPicture = 104, WithLostPicture = 307;
 constexpr UserAvatar::Extras Everything{.Level = true, .Online = true, .CountryFlag = true, .DivisionLevelCap = true};
 
@@ -136,7 +136,7 @@ TEST_F(PlayersTest, AFailedDownloadLeavesTheDefaultPictureAndIsTriedAgain) {
     EXPECT_TRUE(ComesToShow(avatar, PortraitOf(Rowan)));
 }
 
-TEST_F(PlayersTest, HisOwnNewPortraitIsAskedForAgainUntilTheServerHasIt) {
+TEST_F(PlayersTest, ThePlayersOwnNewPortraitIsAskedForAgainUntilTheServerHasIt) {
     const std::int64_t own = Data().Player.Id.Value;
     Fill(R"({"player": {"av": 5}})");  // ahead of the picture itself
     ShowAvatar(own);
@@ -154,7 +154,7 @@ TEST_F(PlayersTest, ADeviceWithLittleMemoryReadsTheFileEachTime) {
     EXPECT_EQ(Downloads(), 1);
 }
 
-TEST_F(PlayersTest, AnUploadReachesThePlayersWidgetsAndReplacesHisFile) {
+TEST_F(PlayersTest, AnUploadReachesThePlayersWidgetsAndReplacesTheFile) {
     UserAvatar& avatar = ShowAvatar(Data().Player.Id.Value);
     const std::string stranger = fmt::format("user_avatars/{}0_5.png", Data().Player.Id.Value);
     Core().FileStorage.SaveFile(stranger, "his");

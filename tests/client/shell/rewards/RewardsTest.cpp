@@ -99,7 +99,7 @@ TEST_F(RewardsTest, ASlotShowsEachKindOfRewardAndNothingOfTheOneBefore) {
     TakePictures("item-slots");
 
     const Ref<ItemSlot> slot = Find("RewardsPopup")->GetBelow<ItemSlot>();
-    EXPECT_THAT(Seen(*Find("RewardsPopup")), testing::Not(testing::HasSubstr("Owned")));  // he has only just got it
+    EXPECT_THAT(Seen(*Find("RewardsPopup")), testing::Not(testing::HasSubstr("Owned")));  // it has only just come
     slot->Object().Find("Owned")->SetActive(true);
     for (const auto& [item, seen] : cases) {
         slot->Setup(item.get());
