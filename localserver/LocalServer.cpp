@@ -101,7 +101,7 @@ public:
         return result;
     }
 
-    // What it has to tell; none when the command is no control.
+    // Gives what the control has to tell, or none when the command is no control.
     std::optional<std::string> Control(std::string_view command) {
         const auto [name, argument] = SplitOffWord(command);
         const auto number = ParseNumber(argument);
@@ -239,11 +239,11 @@ private:
 
     void Answer(Client& client, std::string_view task, Document request) {
         const std::int64_t now = Now();
-        // Before he is known by this request: a login brings the whole state anyway. Rolls follow each other fast, and
-        // within a second hardly anything falls due.
+        // This comes before the sender is known by the request: a login brings the whole state anyway. Rolls follow
+        // each other fast, and hardly anything falls due within one second.
         if (now != _advancedTo || !_options.AdvancesByItself) Advance();
         if (const Player* sender = _world.SenderOf(request)) client.Player = sender->Id();
-        // These carry none, and yet the name that they ask for may be the player's own.
+        // These requests carry no token, and yet the name that they ask for may be the player's own.
         if (client.Player != 0 && task.starts_with("unlogged/"))
             request.emplace("token", _world.Players.at(client.Player).Token);
         MarkConnectedPlayers();
@@ -281,7 +281,7 @@ private:
                 if (client.Player == push.To) Gather(client, push.Text);
     }
 
-    // Always before what has changed is sent, so that no client knows more than the next server.
+    // Call it before anything that has changed is sent, so that no client knows more than the next server.
     void Save() {
         try {
             _saveFiles.Save(_world);

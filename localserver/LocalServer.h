@@ -18,13 +18,13 @@ namespace Server {
 
 // The functions are called on the server's thread, and must not call the server.
 struct ServerOptions {
-    std::uint16_t Port = 0;                       // when it is taken, the next free one; 0: any
-    std::function<std::int64_t()> Clock{};        // Unix seconds; without it, the machine's
+    std::uint16_t Port = 0;                       // if it is taken, the next free one; 0: any
+    std::function<std::int64_t()> Clock{};        // Unix seconds; without it, the machine's clock
     bool AdvancesByItself = true;                 // each second; otherwise only with a request and with CatchUp
     std::function<void(std::string_view)> Log{};  // without it, nothing is logged
     std::function<std::optional<HttpResponse>(const HttpRequest&)> Http{};  // asked before the server's own answers
     WorldSettings World = LoadWorldSettings();
-    std::filesystem::path DataFolder{};  // the client's: the players are kept below it; empty: in memory only
+    std::filesystem::path DataFolder{};  // the client's: the game is kept below it; empty: in memory only
     std::filesystem::path AssetsFolder = Engine::ProgramFolder() / "server";  // with "files_list.json" and "assets"
 };
 
@@ -60,7 +60,7 @@ public:
 
     std::vector<ReceivedRequest> Requests() const;   // the last 10,000, answered or not, the oldest first
     std::int64_t LastRequestId() const;              // 0 before the first
-    std::vector<std::string> AssetRequests() const;  // the same of the names behind "/assets/", as sent
+    std::vector<std::string> AssetRequests() const;  // likewise the names behind "/assets/", as sent
     std::size_t ConnectionCount() const;             // open WebSockets
     std::size_t UpgradeCount() const;                // requests for a WebSocket so far, the refused ones too
 

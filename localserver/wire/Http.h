@@ -36,7 +36,7 @@ struct HttpResponse {
 
 HttpResponse NotFound();
 
-// By the name as it stands in an address. None for whatever is no plain name of a file in the folder.
+// Takes the name as it stands in an address. Gives none unless it is the plain name of a file in the folder.
 std::optional<std::string> ReadServedFile(const std::filesystem::path& folder, std::string_view escapedName);
 
 }  // namespace Server

@@ -31,10 +31,11 @@ constexpr std::size_t LargestBody = 16 << 20;
 constexpr std::size_t LargestFrame = 64 << 10;    // that a client sends
 constexpr std::size_t SmallestToCompress = 1024;  // what fits one packet gains nothing
 
-// Else a program that a test starts would hold the socket open after the server has closed it.
+// Otherwise a program that a test starts would hold the socket open after the server has closed it.
 void KeepFromChildren(int descriptor) { fcntl(descriptor, F_SETFD, FD_CLOEXEC); }
 
-// With room for a whole frame: Beast 1.81 fails at the next compressed one when one ends just behind a full buffer.
+// Always has room for a whole frame: when a frame ends just behind a full buffer, Beast 1.81 fails at the next
+// compressed one.
 struct Inbox : beast::flat_buffer {
     mutable_buffers_type prepare(std::size_t size) { return beast::flat_buffer::prepare(std::max(size, LargestFrame)); }
 };
@@ -52,7 +53,7 @@ struct Switchboard {
     }
 };
 
-// One WebSocket. It takes frames to send from the start, since the client learns first that the handshake is over.
+// One WebSocket. It takes frames to send from the start: the client is the first to know that the handshake is over.
 class Connection : public std::enable_shared_from_this<Connection> {
 public:
     Connection(Switchboard& board, ConnectionId id, Socket socket)
@@ -81,7 +82,7 @@ public:
         if (!_isBusy) WriteNext();
     }
 
-    // Lets go of it once the client has read all that was sent so far, or never will.
+    // Lets go of `held` once the client has read all that was sent so far, or never will.
     void HoldUntilRead(std::shared_ptr<void> held) {
         _outbox.push_back({{}, std::move(held)});
         if (!_isBusy) WriteNext();
@@ -97,7 +98,7 @@ public:
 private:
     struct Item {
         std::string Frame;
-        std::shared_ptr<void> HeldUntilRead{};  // a ping: its answer comes behind the reading of all before it
+        std::shared_ptr<void> HeldUntilRead{};  // for a ping: the client answers it when it has read all before it
     };
 
     void End() {
@@ -173,7 +174,7 @@ public:
 
 private:
     void Serve(Request request) {
-        // A browser names the page that asks. No page has a say here, or any that is open could play for the player.
+        // A browser names the page that asks. No page may ask here, or any open one could play in the player's place.
         if (request.count(http::field::origin)) return Respond({403}, /*staysOpen=*/false);
         if (!websocket::is_upgrade(request)) {
             const bool staysOpen = request.keep_alive();

@@ -32,12 +32,14 @@ public:
     ~Listener();
 
     std::uint16_t Port() const;
-    void Run(std::function<void()> action);  // from another thread: on the listener's, and waits for it
-    void AwaitReaders();                     // from another thread: until each client has read what was sent to it
 
-    // Only on the listener's thread. A connection that has ended is passed over.
+    // Only from another thread; both wait.
+    void Run(std::function<void()> action);  // until the listener's thread has run the action
+    void AwaitReaders();                     // until each client has read what was sent to it
+
+    // Only on the listener's thread. A connection that has ended is ignored.
     void Send(ConnectionId connection, std::string frame);  // binary, or as text when its last frame came as text
-    void Close(ConnectionId connection);                    // behind what was sent; nothing more is heard from it
+    void Close(ConnectionId connection);                    // after all that was sent; nothing more is heard from it
 
 private:
     struct Inside;

@@ -11,13 +11,13 @@ inline std::int64_t CharactersIn(std::string_view text) {
     return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
 }
 
-// Without the spaces around it, as names are kept: nobody could tell them apart.
+// Without the spaces around it, which nobody would see. Names are kept like that.
 inline std::string_view Trimmed(std::string_view text) {
     text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
     return text.substr(0, text.find_last_not_of(' ') + 1);
 }
 
-// Of its ASCII letters.
+// Changes only ASCII letters.
 inline std::string LowerCase(std::string_view text) {
     std::string lower(text);
     for (char& letter : lower)

@@ -21,7 +21,7 @@ void NumberFiles(boost::json::value& part, const Document& files) {
     }
 }
 
-// One of the same "id" changes in what the new one says.
+// A known row of the same "id" takes over what the new one says.
 void AddRow(boost::json::array& rows, const boost::json::value& added) {
     const auto idOf = [](const boost::json::value& row) {
         return row.is_object() ? row.get_object().if_contains("id") : nullptr;
@@ -33,7 +33,7 @@ void AddRow(boost::json::array& rows, const boost::json::value& added) {
     rows.push_back(added);
 }
 
-// Rows join those of the catalogue. Any other list takes the place of the shared one.
+// In the catalogue, which is "StaticData", rows join the shared ones. Any other list takes the place of the shared one.
 void PutBefore(Document& shared, const Document& own, bool isCatalogue = false) {
     for (const auto& [key, value] : own) {
         auto& present = shared[key];
@@ -66,7 +66,7 @@ Document GatherContent(std::string_view product) {
     for (const Subject& subject : Subjects())
         if (!subject.Data.empty()) Merge(content, ReadContent(subject.Data));
     PutBefore(content, ReadContent(FileOf(product)));
-    if (DocumentIn(content, "Belongings").contains("player"))  // the login's whole "player" would give way to it
+    if (DocumentIn(content, "Belongings").contains("player"))  // it would replace the login's whole "player"
         throw std::runtime_error(
             "\"Belongings\" cannot hold a \"player\": its members begin in NewPlayer (Player.cpp)");
 

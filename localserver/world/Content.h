@@ -7,9 +7,9 @@ namespace Server {
 std::filesystem::path ContentFolder();
 Document ReadContent(std::string_view name);  // throws std::runtime_error
 
-// "StaticData", "Belongings" and "Guilds" out of the files of these names, then each subject's file merged in. The
-// product's file goes before them all: it adds to them, and changes what it names again. A text "file:scout" becomes
-// the id of that row of content/assets/assets.json, or 0 without one.
+// Reads "StaticData", "Belongings" and "Guilds" from the files of these names, and merges each subject's file into
+// them. The product's file comes last: it adds to the others, and changes what it names again. A text "file:scout"
+// becomes the id of that row of content/assets/assets.json, or 0 if there is none.
 Document GatherContent(std::string_view product);
 
 }  // namespace Server

@@ -6,7 +6,7 @@ using boost::json::value;
 
 namespace {
 
-// Before the index of an element, where a list has changed in part.
+// Stands before the index of an element in the patch of a list whose length has not changed.
 constexpr char ElementMark = '#';
 
 }  // namespace

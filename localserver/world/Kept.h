@@ -1,14 +1,14 @@
 // How a World::State outlives the server. Its struct has a name, and BOOST_DESCRIBE_STRUCT lists what is kept of it:
 //
 //     struct Kennel {
-//         static constexpr std::string_view Name = "kennel";  // in the saved game, for good
+//         static constexpr std::string_view Name = "kennel";  // its key in the saved game, for good
 //         std::map<PlayerId, Pet> Pets;                       // Pet is described too
 //         std::int64_t LastId = 0;
 //     };
 //     BOOST_DESCRIBE_STRUCT(Kennel, (), (Pets, LastId))
 //
-// What an older server has not saved stays as the struct makes it. Where a map is large, its entries have a `mutable
-// bool IsSaved = false`, and whoever changes one sets it back; all others are compared each time.
+// A member that an older server has not saved stays as the struct makes it. The entries of a large map have a `mutable
+// bool IsSaved = false`, and whoever changes an entry sets that back. Entries without it are compared at each save.
 #pragma once
 #include "localserver/wire/Documents.h"
 
@@ -27,7 +27,7 @@ boost::json::value UpdateRecord(boost::json::value& record, const Document& pres
 boost::json::value UpdateRecord(boost::json::value& record, const boost::json::value& present);
 void ApplyPatch(boost::json::value& record, const boost::json::value& patch);
 
-// For those that update the members of their part one by one.
+// These two are for code that updates the members of its part one by one.
 void NoteChange(boost::json::value& changes, std::string_view key, boost::json::value change);
 template <class Test>
 void DropMembers(Document& record, boost::json::value& changes, Test isGone) {
@@ -83,7 +83,7 @@ void Read(const boost::json::value& saved, Kind& kept) {
     }
 }
 
-// The same as UpdateRecord above.
+// Does the same as UpdateRecord above, for a value of any kind.
 template <class Kind>
 boost::json::value UpdateRecordOf(boost::json::value& record, const Kind& kept) {
     if constexpr (requires { kept.UpdateRecord(record); }) {

@@ -4,8 +4,8 @@
 namespace Server {
 
 // The world that people play in: it has its events and some seasons behind it, and a new player begins as World.json
-// says. LoadWorldSettings alone gives that of tests and benchmarks, where he has a guild and so no tutorial. Throws
-// std::runtime_error.
+// says. LoadWorldSettings alone gives the world of tests and benchmarks, where new players have a guild and so no
+// tutorial. Throws std::runtime_error.
 WorldSettings PlayedWorld(std::string product);
 
 }  // namespace Server

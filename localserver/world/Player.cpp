@@ -12,10 +12,10 @@ namespace {
 
 constexpr std::int64_t FirstGems = 50;
 constexpr std::int64_t GemsPerLevel = 5;
-constexpr std::string_view TokenKey = "token", WireKey = "player";  // in his record, beside all that is his own
-constexpr std::int64_t LevelEnergy = 8;  // times the new level: a player rises the slower, the higher he stands
+constexpr std::string_view TokenKey = "token", WireKey = "player";  // in a player's record, beside Player::Own
+constexpr std::int64_t LevelEnergy = 8;  // times the new level, since each level takes longer than the last
 
-// Not by the world's seed, so that the token of another world never fits somebody here.
+// Not drawn by the world's seed, so that the token of another world never fits somebody here.
 std::string NewToken() {
     std::random_device random;
     return fmt::format("{:08x}{:08x}{:08x}{:08x}", random(), random(), random(), random());
@@ -110,7 +110,7 @@ void AddXp(Player& player, std::int64_t amount, Document& answer) {
 
 Document DescribePlayer(const Player& player, std::int64_t now) {
     Document described = player.Wire;
-    // A day that the control "nextday" skips counts a second: the client knows a new day by a later reset.
+    // Each day that the control "nextday" skips adds a second, since the client knows a new day by a later reset.
     described["nj_ts"] = (now / Day + 1) * Day + player.Own.Number("skipped_days");
     return described;
 }

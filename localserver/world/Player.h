@@ -1,4 +1,4 @@
-// What the local server knows of a player, and how his energy and experience grow.
+// What the local server knows of a player, and how their energy and experience grow.
 #pragma once
 #include "localserver/world/Shelf.h"
 
@@ -15,7 +15,7 @@ using BattleId = std::int64_t;
 constexpr PlayerId FirstPlayerId = 1001;  // lower ones are the world's own people
 constexpr std::int64_t MostShields = 3;
 
-constexpr std::string_view LastSeen = "last_seen";  // in Player::Own: when he came or left
+constexpr std::string_view LastSeen = "last_seen";  // in Player::Own: when the player came or left
 
 struct Player {
     static Player Saved(Document record);
@@ -26,12 +26,12 @@ struct Player {
 
     std::string Token;
     Document Wire;  // "player"
-    // His copy of the "Belongings", which each login sends him, and whatever else a subject notes about him.
+    // The player's own copy of the "Belongings", which each login sends, and whatever else a subject notes about them.
     Shelf Own;
 
     // These end with the server.
     Shelf Passing;
-    std::string Language;  // "de", as he has logged in
+    std::string Language;  // "de", from the last login
     std::set<BattleId> Observed;
     bool IsConnected = false;
 };
@@ -48,9 +48,10 @@ Player NewPlayer(const World& world, PlayerId id, std::int64_t now);  // without
 Document EmptyPass();                                                 // for "spass"
 
 void RenewEnergy(const World& world, Player& player, std::int64_t now);
-// Only time stops at the limit. When it falls below the limit, the wait for the next point begins.
+// Only energy that comes with time stops at the limit. When it falls below that, the wait for the next point begins.
 void AddEnergy(const World& world, Player& player, std::int64_t amount, std::int64_t now);
-void KeepLevel(Player& player);                                     // that he has reached when levels needed less
+// Keeps the level of a player who has reached it when levels needed less experience.
+void KeepLevel(Player& player);
 void AddXp(Player& player, std::int64_t amount, Document& answer);  // a new level adds "levelup_rewards"
 
 Document DescribePlayer(const Player& player, std::int64_t now);  // for "player"

@@ -11,17 +11,17 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr const char* GameName = "Game.jsonl";
-// Of an older server, which kept less.
+// The files of an older server, which kept less.
 constexpr const char *PlayersName = "Players.json", *SharedName = "Saved.json";
 
-constexpr std::size_t MostTimesWhole = 8;  // then all is written anew
+constexpr std::size_t MostTimesWhole = 8;  // a file that has grown beyond this is written anew
 
-// Throws, and names the file, unless they all have their id and their token.
+// Throws, and names the file, if a player lacks their id or token.
 void CheckPlayers(const Document& players, const fs::path& file) {
     for (const auto& [id, saved] : players) {
         const Player player = saved.is_object() ? Player::Saved(saved.get_object()) : Player();
         if (player.Token.empty() || player.Id() < FirstPlayerId || player.Id() != IdOf(id))
-            throw std::runtime_error(file.string() + " holds a player without his id or token");
+            throw std::runtime_error(file.string() + " holds a player without an id or token");
     }
 }
 

@@ -18,16 +18,16 @@ struct Call {
 };
 
 // The answer has its "req_id" and "ts" already. "error" stops the game, and is for what a sound client never asks. What
-// can come about in honest play gets "ysmg".
+// can happen in honest play gets "ysmg".
 struct Task {
     std::string_view Name;
     void (*Perform)(const Call& call, Document& answer);
 };
 
-// The player reads `why` in his language, from the "Refusals" of Languages.json.
+// Players read `why` in their language, from the "Refusals" of Languages.json.
 inline void Refuse(Document& answer, std::string_view why) { answer["ysmg"] = why; }
 
-// Those that many subjects add to.
+// The tasks that many subjects add to.
 constexpr std::string_view StaticDataTask = "unlogged/getstaticdata";
 constexpr std::string_view LoginTask = "logged/player/init";
 constexpr std::string_view RestoreTask = "logged/player/backgroundrestore";
@@ -41,7 +41,7 @@ struct Control {
 struct HttpCall {
     Server::World& World;
     const HttpRequest& Request;
-    std::string Rest;  // of the path, as sent, without the query
+    std::string Rest;  // what follows HttpPath::Start in the path, as sent, without the query
     std::int64_t Now;
 };
 
@@ -57,13 +57,14 @@ struct Subject {
     Server::Stage Stage = Stage::Usual;
     std::string_view Data{};  // a file in localserver/data/ that becomes part of World::Content
 
-    void (*Open)(World& world, std::int64_t now) = nullptr;  // once; the saved players are there
+    void (*Open)(World& world, std::int64_t now) = nullptr;  // once, when the saved players are there
     void (*Welcome)(World& world, Player& newPlayer, std::int64_t now) = nullptr;
-    // Every second, and before a request that comes in a new one. The clock may leap by years, and may go back.
+    // Called every second, and before a request in a new second. The clock may leap by years, and may go back.
     void (*Advance)(World& world, std::int64_t now) = nullptr;
 
     std::vector<Task> Tasks{};
-    std::vector<Task> Additions{};  // to a task of any subject or of none, unless that has failed
+    // Each runs after the task of its name, unless that has failed. Any subject may have that task, or none.
+    std::vector<Task> Additions{};
     std::vector<Control> Controls{};
     std::vector<HttpPath> Paths{};
 };

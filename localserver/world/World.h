@@ -16,7 +16,7 @@ namespace Server {
 
 constexpr std::int64_t Hour = 3600, Day = 24 * Hour;
 
-// What a player is told unasked, if he is connected.
+// What a player is told unasked, if they are connected.
 struct Push {
     PlayerId To = 0;
     std::string Text;
@@ -24,14 +24,14 @@ struct Push {
 
 class World {
 public:
-    // A new one, whose first battles are under way at `now`, or that of this record. Throws std::runtime_error when its
-    // content or the record cannot be read.
+    // Restores the world of this record. An empty one makes a new world, whose first battles are under way at `now`.
+    // Throws std::runtime_error when the content or the record cannot be read.
     World(WorldSettings settings, Document record, std::int64_t now);
 
     void Advance(std::int64_t now);  // does what has fallen due; years take no longer than two hours
-    // Of a world that has been advanced to `now`.
+    // The world must have been advanced to `now`.
     Document Answer(const Document& request, std::int64_t now);
-    std::vector<Push> TakePushes();  // those of both, in order
+    std::vector<Push> TakePushes();  // of both calls above, in order
 
     Player& AddPlayer(std::int64_t now);
     Player* SenderOf(const Document& request);  // by its "token"; null when that is nobody's
@@ -53,15 +53,15 @@ public:
         return std::any_cast<const Kind&>(StateOf<Kind>().Content);
     }
 
-    // All that outlives the server, as it was when UpdateRecord was called last. That gives what has changed since the
-    // time before, as a patch.
+    // All that outlives the server, as it was at the last UpdateRecord. That call gives what has changed since the one
+    // before, as a patch.
     const Document& Record() const { return _record; }
     boost::json::value UpdateRecord();
 
     const WorldSettings Settings;
     const Document Content;  // see GatherContent
     Document StaticData;     // the answer to "unlogged/getstaticdata"; a subject may add to it when it opens
-    Document Guilds;         // with the world's own people only
+    Document Guilds;         // their members here are the world's own people only
     std::map<PlayerId, Player> Players;
     Shelf Saved;  // what belongs to no player and outlives the server
 

@@ -23,13 +23,13 @@ struct WorldSettings {
 };
 
 WorldSettings LoadWorldSettings(std::string product = "velmora");  // from data/World.json; throws std::runtime_error
-// The world that is played in. A test of something else leaves the events out, and with them their popups and pushes.
+// Adds the boss events and tournaments. Tests of other things leave them out, and with them their popups and pushes.
 inline WorldSettings WithEvents(WorldSettings world = LoadWorldSettings()) {
     world.HasEvents = true;
     return world;
 }
 
-// Its guilds have won trophies in the seasons before.
+// Begins in a later season, so the guilds have won trophies in those before.
 inline WorldSettings WithPastSeasons(WorldSettings world = LoadWorldSettings()) {
     world.Figures.at("FirstSeason") = 4;
     return world;

@@ -51,7 +51,7 @@ void GetLine(const Call& call, Document& answer) {
         answer["battle_log"] = DescribeLine(*battle, line, battle->Fighters(line));
 }
 
-// The emoji is passed on and not kept. Who only watches the battle has no hero to show it.
+// The emoji is passed on and not kept. Whoever only watches the battle has no hero to show it.
 void SendEmoji(const Call& call, Document& answer) {
     const std::int64_t line = NumberIn(call.Request, "line_no");
     Battle* battle = AskedBattle(call, answer, line);

@@ -6,7 +6,7 @@ namespace Server {
 
 struct Call;
 
-// By "battle_id". Null, and the answer says why, when the request names a battle that is gone, or no line of it.
+// The battle of the request's "battle_id". Null if it is gone or has no such line; the answer then says so.
 Battle* AskedBattle(const Call& call, Document& answer, std::int64_t line = 0);
 
 }  // namespace Server

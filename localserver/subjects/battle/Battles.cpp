@@ -18,9 +18,9 @@ constexpr BattleId FirstBattleId = 101;
 // How the world's own people answer a player, see AnswerPlayers.
 constexpr std::size_t TurnsPerAnswer = 3;  // on average
 constexpr std::size_t MostRegained = 150;  // percent of the gap
-constexpr std::int64_t Ease = 8;           // of a side that is ahead: how much less it strives
+constexpr std::int64_t Ease = 8;           // the side that is ahead regains so many times less
 constexpr std::size_t BossRivals = 3;
-constexpr std::int64_t MostCrits = 20;  // in one answer: about what a crit brings at x10 with all bonuses
+constexpr std::int64_t MostCrits = 20;  // in one answer at most: about what a crit brings at x10 with all bonuses
 
 std::map<BattleKind, AtBattleEnd::Finishing>& Finishings() {
     static std::map<BattleKind, AtBattleEnd::Finishing> finishings;
@@ -48,7 +48,7 @@ std::int64_t TeamWithMore(std::int64_t first, std::int64_t second) {
 
 using Scorers = std::map<std::int64_t, std::set<std::size_t>>;  // their places, by line
 
-// For one of the world's own people.
+// Adds to the score of one of the world's own people.
 void Score(World& world, Battle& battle, std::int64_t line, std::size_t place, std::int64_t amount, Scorers& scorers) {
     Document& fighter = battle.Fighters(line)[place].as_object();
     NumberAt(fighter, "sc") += amount;
@@ -69,10 +69,11 @@ void ScoreOnce(World& world, Battle& battle, Scorers& scorers) {
     if (world.Draw(10) == 0) person["sh"] = (NumberIn(person, "sh") + 1) % (MostShields + 1);  // they come and go
 }
 
-// Where a player has scored, nobody lets him get away: now and then somebody whose side is behind regains a part of the
-// gap, or more than that, but at once no more than the player's own best roll could bring. So the lead changes hands
-// until the end, and who rolls on until then mostly has it. The side that is ahead follows its own best at a distance.
-// At a boss everybody fights for himself, and the best few stay on the heels of the best player.
+// Nobody lets a player get away who has scored on the line. Now and then somebody of the side that is behind regains a
+// part of the gap, or more than that, but never more at once than the player's own best roll could bring. So the lead
+// changes hands until the end, and whoever rolls on until then mostly has it. On the side that is ahead, others follow
+// its best player at a distance. At a boss everybody fights for themselves, and the best few stay close behind the best
+// player.
 void AnswerPlayers(World& world, Battle& battle, std::int64_t line, Scorers& scorers) {
     array& fighters = battle.Fighters(line);
     std::int64_t best = 0, largestRoll = 0;
@@ -85,8 +86,8 @@ void AnswerPlayers(World& world, Battle& battle, std::int64_t line, Scorers& sco
     if (best == 0 || world.Draw(TurnsPerAnswer)) return;
 
     std::vector<std::size_t> places = PlacesOfOwnPeople(fighters);
-    const bool isForHimself = battle.Kind == BattleKind::BossEvent;
-    if (isForHimself) {
+    const bool isEachForThemselves = battle.Kind == BattleKind::BossEvent;
+    if (isEachForThemselves) {
         std::ranges::sort(places, std::greater(), [&](std::size_t place) { return ScoreOf(fighters[place]); });
         places.resize(std::min(places.size(), BossRivals));
     }
@@ -95,7 +96,7 @@ void AnswerPlayers(World& world, Battle& battle, std::int64_t line, Scorers& sco
     const std::int64_t team = NumberIn(fighter, "tm");
     const auto sums = SumsOf(fighters);
     const std::int64_t toBest = best - NumberIn(fighter, "sc"), toOthers = sums.at(3 - team) - sums.at(team);
-    const std::int64_t gap = isForHimself ? toBest : toOthers > 0 ? toOthers : toBest / Ease;
+    const std::int64_t gap = isEachForThemselves ? toBest : toOthers > 0 ? toOthers : toBest / Ease;
     if (gap <= 0) return;
     const std::int64_t regained = gap * (1 + world.Draw(MostRegained)) / 100;
     Score(world, battle, line, place, std::min(regained, largestRoll), scorers);
@@ -115,7 +116,7 @@ void FinishLine(World& world, Battle& battle) {
     }
 }
 
-// Of those who stand on a line of the battle, and of the players who may come to it.
+// The faces of those who stand on a line of the battle, and of the players who may come to it.
 std::set<std::string> FacesOn(const World& world, const Battle& battle, const array& fighters) {
     std::set<std::string> faces;
     for (const auto& fighter : fighters) faces.insert(FaceOf(fighter.as_object()));
@@ -124,7 +125,7 @@ std::set<std::string> FacesOn(const World& world, const Battle& battle, const ar
     return faces;
 }
 
-// Whose turn it is, unless their face is one of these: then the next one who is no twin of anybody.
+// Gives the person whose turn it is, or the next one whose face is not among these.
 PlayerId NextWithOwnFace(World& world, const std::vector<PlayerId>& people, std::size_t turn,
                          const std::set<std::string>& faces) {
     for (std::size_t next = turn; next < turn + people.size(); ++next) {
@@ -134,7 +135,7 @@ PlayerId NextWithOwnFace(World& world, const std::vector<PlayerId>& people, std:
     return people[turn % people.size()];
 }
 
-// Never with a player's own fighter: the client would take the push for the answer to his roll.
+// Never push a player's own fighter: the client would take that for the answer to their roll.
 void PushLine(World& world, Battle& battle, std::int64_t line, const std::set<std::size_t>& places, std::int64_t now) {
     array fighters;
     for (const std::size_t place : places) fighters.push_back(battle.Fighters(line)[place]);
@@ -212,7 +213,7 @@ bool Enlist(Battle& battle, const Player& player) {
 
 std::vector<std::int64_t> Discharge(Battle& battle, const Player& player) {
     std::vector<std::int64_t> left;
-    if (battle.Kind == BattleKind::BossEvent) return left;  // he fights it for himself
+    if (battle.Kind == BattleKind::BossEvent) return left;  // there everybody fights for themselves
     for (std::int64_t line = battle.FinishedLines(); line < LineCount; ++line) {
         array& fighters = battle.Fighters(line);
         const auto own = std::ranges::find_if(fighters, [&](const auto& one) { return one.at("id") == player.Id(); });

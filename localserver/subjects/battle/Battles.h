@@ -26,7 +26,8 @@ struct Battle {
     std::int64_t TeamOf(GuildId guild) const;
     std::int64_t Winner() const;  // by the points so far
     boost::json::array& Fighters(std::int64_t line) { return Wire.at("fighters").at(Key(line)).as_array(); }
-    void MarkChanged();  // after each change: a client that comes back asks for what is new, and only that is saved
+    // Call it after each change: only what is marked is saved, and sent to a client that comes back.
+    void MarkChanged();
 
     BattleId Id = 0;
     Document Wire;                           // its entry in "battle_log"
@@ -37,7 +38,7 @@ struct Battle {
 };
 BOOST_DESCRIBE_STRUCT(Battle, (), (Id, Wire, LinesWon, ScoreTime, Kind))
 
-// What follows the last line of each battle of a kind, as one object in the file of its subject.
+// What a subject does after the last line of each battle of a kind, as one object in its file.
 struct AtBattleEnd {
     using Finishing = void (*)(World& world, const Battle& battle, std::int64_t now);
     AtBattleEnd(BattleKind kind, Finishing finish);
@@ -55,7 +56,7 @@ struct League {
     std::vector<GuildId> Guilds;            // those that fight
     std::map<BattleId, Battle> Battles;     // of every kind
     std::map<GuildId, Standing> Standings;  // of this season
-    // While the clock leaps over its end, of what was fought later: by the start of its season.
+    // When the clock leaps over the season's end, what was fought after it: by the start of its season.
     std::map<std::int64_t, std::map<GuildId, Standing>> LaterStandings;
     std::int64_t Origin = 0;  // the start of round 0
     std::int64_t NextRound = 0;
@@ -63,28 +64,32 @@ struct League {
 };
 BOOST_DESCRIBE_STRUCT(League, (), (Guilds, Battles, Standings, LaterStandings, Origin, NextRound, PlayedUpTo))
 
-Standing& StandingAt(World& world, GuildId guild, std::int64_t end);  // for what has ended then
+Standing& StandingAt(World& world, GuildId guild, std::int64_t end);  // where what ended at `end` counts
 
 // Gives it an id that no server on this data folder has used, and puts it among the battles. Nobody is told.
 Battle& AddBattle(World& world, Battle battle);
 Battle NewBattle(World& world, GuildId first, GuildId second, std::int64_t start, std::int64_t lineSeconds);
 Document NewFighter(PlayerId id, const Document& person, std::int64_t team, bool isOwner);
-// Makes him an owner of the last line, which is open as long as the battle, if it is one of his guild. False if not.
+// Makes the player an owner of the last line, which is open as long as the battle. Gives false, and does nothing, if
+// the battle is not one of their guild.
 bool Enlist(Battle& battle, const Player& player);
-std::vector<std::int64_t> Discharge(Battle& battle, const Player& player);  // off these lines, which are still open
-// The player's own get their present name, look and mount. Gives the lines on which that makes a difference.
+// Takes the player off all open lines, and gives those on which they stood.
+std::vector<std::int64_t> Discharge(Battle& battle, const Player& player);
+// Gives the player's fighters their present name, look and mount. The result is the lines on which that makes a
+// difference.
 std::vector<std::int64_t> RenewFighters(Battle& battle, const Player& player);
 // Where one of the world's own people looks like the player now, another one takes over with the same score.
 void ReplaceTwins(World& world, Battle& battle, const Player& player, std::int64_t now);
-Document& FighterOf(Battle& battle, std::int64_t line, const Player& player);  // he joins as a helper if need be
+// A player who does not stand on the line yet joins it as a helper.
+Document& FighterOf(Battle& battle, std::int64_t line, const Player& player);
 
-// Scores and ends lines up to `now`. However far that is, it pushes at most once for each line.
+// Lets people score and lines end, up to `now`. However far that is, it pushes at most once for each line.
 void Play(World& world, Battle& battle, std::int64_t now);
 
 // For "battle_log": the battle's state with these fighters of one line.
 Document DescribeLine(const Battle& battle, std::int64_t line, boost::json::array fighters);
 Document DescribeWhole(const Battle& battle);  // for "battle_log"
-// To the players of both guilds and the observers.
+// Tells the players of both guilds and the observers.
 void TellWatchers(World& world, const Battle& battle, const Document& news, std::int64_t now, PlayerId except = 0);
 
 }  // namespace Server

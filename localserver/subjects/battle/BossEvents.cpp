@@ -47,7 +47,7 @@ array DescribeNext(const World& world) {
     return array(1, Document{{"id", EventOf(world, turn)}, {"startts", StartOf(world, turn)}});
 }
 
-// Puts those on the line who are missing: the first guild, and every player with his. Gives whether there were any.
+// Puts those on the line who are missing: the first guild, and every player with their guild. Gives whether any were.
 bool Muster(World& world, Battle& battle) {
     array& fighters = battle.Fighters(0);
     const std::size_t before = fighters.size();
@@ -130,7 +130,7 @@ void AddCalendar(const Call& call, Document& answer) {
 }
 
 void LengthenStreak(const Call& call, Document& answer) {
-    if (!answer.contains("move")) return;  // he could not pay
+    if (!answer.contains("move")) return;  // the player could not pay
     Document& streaks = call.Sender->Own[Streaks];
     EraseExpired(streaks, "expts", call.Now);
     Document& streak = DocumentAt(streaks, Key(NumberIn(call.Request, "battle_id")));
@@ -139,7 +139,7 @@ void LengthenStreak(const Call& call, Document& answer) {
     answer[Streaks] = streaks;
 }
 
-// An event that is gone has nobody.
+// An event that is gone has no players.
 void GetPlayers(const Call& call, Document& answer) {
     auto& battles = call.World.State<League>().Battles;
     const auto battle = battles.find(NumberIn(call.Request, "boss_event_id"));

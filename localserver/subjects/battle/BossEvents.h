@@ -4,7 +4,7 @@
 
 namespace Server {
 
-// By how much the event multiplies gold: `key` is "gm", or "gcm" for a crit. 1 in any other battle.
+// By how much the event multiplies a roll's experience, its "gold": by "gm", or by "gcm" for a crit. 1 elsewhere.
 std::int64_t GoldFactor(const World& world, const Battle& battle, std::string_view key);
 std::int64_t StreakBonus(const Player& player, const Battle& battle, std::int64_t now);  // in per cent
 

@@ -18,7 +18,7 @@ using boost::json::array;
 
 constexpr std::size_t FirstGuildCount = 4;  // these fight from the start
 constexpr std::size_t RivalCount = 3;       // whom a guild meets in turn
-// After its end. Longer than its result lasts, from which the client may ask for it.
+// How long a battle is kept after its end. That is longer than its result lasts, from which the client may ask for it.
 constexpr std::int64_t KeptSeconds = 2 * GiftLifeSeconds;
 
 void Announce(World& world, const Battle& battle, std::int64_t now) {
@@ -28,7 +28,7 @@ void Announce(World& world, const Battle& battle, std::int64_t now) {
     TellWatchers(world, battle, news, now);
 }
 
-// In place of those that ended earlier on that day.
+// The result takes the place of the earlier ones of its day.
 void KeepResult(World& world, const Battle& battle) {
     Document& results = world.Saved[LastResults];
     const Document known = results;
@@ -40,7 +40,7 @@ void KeepResult(World& world, const Battle& battle) {
     results[Key(battle.Id)] = DescribeForSchedule(battle);
 }
 
-// Only the lines of a battle count that runs over a season's end.
+// Of a battle that runs over a season's end only the lines count.
 void CountBattle(World& world, const Battle& battle) {
     const std::int64_t season = SeasonStartAt(world, battle.Start());
     if (battle.Start() < season || SeasonStartAt(world, battle.End() - 1) != season) return;
@@ -70,7 +70,7 @@ std::int64_t DivisionOf(const World& world, GuildId guild) {
     return NumberIn(DocumentIn(world.Guilds, Key(guild)), "div");
 }
 
-// Those of its division first, and of these the ones whose power is nearest to its own.
+// The guilds of the same division come first, and among them those whose power is nearest.
 std::vector<GuildId> SortedByLikeness(const World& world, std::vector<GuildId> guilds, GuildId to) {
     std::map<GuildId, std::pair<std::int64_t, std::int64_t>> distances;
     for (const GuildId guild : guilds)
@@ -80,7 +80,7 @@ std::vector<GuildId> SortedByLikeness(const World& world, std::vector<GuildId> g
     return guilds;
 }
 
-// Whom a guild meets in a turn if nothing speaks against it, and then the others.
+// Begins with the opponent of this turn. The others follow, in case the two cannot meet.
 std::vector<GuildId> OpponentsOf(const World& world, GuildId guild, std::int64_t turn) {
     std::vector<GuildId> others = SortedByLikeness(world, world.State<League>().Guilds, guild);
     std::erase(others, guild);
@@ -91,7 +91,7 @@ std::vector<GuildId> OpponentsOf(const World& world, GuildId guild, std::int64_t
     return others;
 }
 
-// For every guild that has no battle in this round yet. Whoever is left over meets one that has.
+// Finds an opponent for every guild without a battle in this round. Whoever is left over meets a guild that has one.
 std::vector<std::pair<GuildId, GuildId>> PairsInRound(const World& world, std::int64_t round) {
     const League& league = world.State<League>();
     const std::int64_t start = league.Origin + round * RoundSeconds(world), end = start + 2 * RoundSeconds(world);
@@ -129,7 +129,8 @@ void Admit(World& world, GuildId guild) {
     world.State<League>().Standings.try_emplace(guild);
 }
 
-// And enough others of their divisions, as far as the world has them: each has three to meet, and no two the same.
+// Admits them with enough others of their divisions, as far as the world has these. So each has three to meet in turn,
+// and no two meet the same one at once.
 void AdmitPlayersGuilds(World& world) {
     std::vector<GuildId> own, others;
     for (const auto& guild : world.Guilds)
@@ -145,7 +146,7 @@ void AdmitPlayersGuilds(World& world) {
     }
 }
 
-// An older server has kept no standings, but "l1" and "l2", the lines that each side has won, with the results.
+// An older server kept no standings. It kept the lines that each side had won as "l1" and "l2" with the results.
 void CountOlderResults(World& world) {
     for (const auto& [id, entry] : world.Saved[LastResults]) {
         const Document& result = entry.as_object();
@@ -159,9 +160,8 @@ void CountOlderResults(World& world) {
     }
 }
 
-// In a new world round 0 is half over, and round 1 begins. In a known one all battles go on. Of those that would have
-// begun without the server only the ones are held that still run: nobody wants the results of a night in which he
-// slept.
+// In a new world round 0 is half over, and round 1 begins. In a known one all battles go on. Battles that would have
+// begun and ended without the server are not held: nobody wants the results of a night that they slept through.
 void Open(World& world, std::int64_t now) {
     League& league = world.State<League>();
     if (!league.Guilds.empty()) {
@@ -186,8 +186,8 @@ void ForgetBattles(World& world, std::int64_t now, Test isForgotten) {
     for (const auto& [id, player] : world.Players) world.Tell(id, {{"battle_log", forgotten}}, now);
 }
 
-// When the clock has gone back, or a round lasts longer than it did: the next one would be far away. So it begins as a
-// new world does, with a round that is half over.
+// For a clock that has gone back, and for rounds that last longer than they did: the next one would be far away. So the
+// league begins as in a new world, with a round that is half over.
 void BeginAnew(World& world, std::int64_t now) {
     League& league = world.State<League>();
     ForgetBattles(world, now, [&](const Battle& battle) { return battle.Start() > now; });

@@ -1,6 +1,6 @@
-// Who meets whom and when. A round begins every half battle, and in each every guild has a battle: so it always has two
-// that are running and one to come. A player's guild meets the three in turn that are most like it. It never meets that
-// of another player, which may be its next opponent in the tournament.
+// Who meets whom and when. A round begins every half battle, and every guild has a battle in each round. So a guild
+// always has two running battles and one to come. A player's guild meets three others in turn, those that are most like
+// it. It never meets another player's guild here, since that may be its next opponent in the tournament.
 #pragma once
 #include "localserver/subjects/battle/Battles.h"
 
@@ -10,26 +10,26 @@ namespace Server {
 constexpr std::string_view LastResults = "last_results";
 
 bool IsInLeague(const World& world, GuildId guild);
-// In a battle of the league or the tournament that is under way between these times, or a part of them. Whoever pairs
+// Whether the two have a battle in the league or the tournament at any time between `start` and `end`. Whoever pairs
 // guilds asks this first: nobody has two battles with the same opponent at once.
 bool MeetAlready(const World& world, GuildId first, GuildId second, std::int64_t start, std::int64_t end);
-bool HasPlayer(const World& world, GuildId guild);  // or gets each new one
+bool HasPlayer(const World& world, GuildId guild);  // or each new player joins it
 std::int64_t RoundSeconds(const World& world);      // from one to the next
-// Of the first round that begins at `time` or later: the start, and who meets whom.
+// The start of the first round that begins at `time` or later, and who meets whom in it.
 std::pair<std::int64_t, std::vector<std::pair<GuildId, GuildId>>> RoundAfter(const World& world, std::int64_t time);
-// After he has changed his guild, or lost it.
+// Call it after the player has changed or lost their guild.
 void FightForNewGuild(World& world, const Player& player, std::int64_t now);
-// Whenever players' guilds may have changed: those that do not fight yet enter the league, and with them enough others
-// of their division. Each has a running battle at once.
+// Call it whenever players' guilds may have changed. Those that do not fight yet enter the league, with enough others
+// of their division, and each has a running battle at once.
 void FillLeague(World& world, std::int64_t now);
 
-// On his own line, in the earliest battle of his guild that is running; the answer gets his fighter. Without such a
-// battle it gets a refusal, and the result is false.
+// Adds attack points on the player's own line, in the earliest running battle of their guild. The answer gets the
+// player's fighter. Without such a battle it gets a refusal, and the result is false.
 bool AddAttackPoints(World& world, const Player& player, std::int64_t points, Document& answer, std::int64_t now);
 
 boost::json::array CurrentBattleIds(const World& world, GuildId guild, std::int64_t now);  // running or to come
 Document DescribeForSchedule(const Battle& battle);                                        // for "league_preview"
-// For "battle_log", whole: the current battles of a guild and of each kind the one that ended last.
+// For "battle_log": the guild's current battles, and of each kind the one that ended last. All of them are whole.
 Document DescribeBattles(const World& world, GuildId guild, std::int64_t now);
 
 }  // namespace Server

@@ -17,7 +17,7 @@ namespace {
 using boost::json::array;
 using enum Symbol;
 
-// Crits and gifts are rare, since each stops who rolls on and on.
+// Crits and gifts are rare, since each interrupts whoever rolls on and on.
 constexpr struct {
     Symbol Type;
     std::string_view Name;
@@ -26,13 +26,13 @@ constexpr struct {
 } Symbols[] = {{Attack, "Attack", 51, true}, {Crit, "Crit", 2, false},   {Energy, "Energy", 15, true},
                {Xp, "Xp", 20, true},         {BigXp, "BigXp", 3, false}, {Shield, "Shield", 8, true},
                {Gift, "Gift", 1, false}};
-constexpr std::size_t WinsPerTriple = 5;  // of a symbol that wins as a pair too
+constexpr std::size_t WinsPerTriple = 5;  // for a symbol that wins as a pair too
 
 // For each point of energy that is staked. Three of a kind bring twice what a pair does.
 constexpr std::int64_t PairXp = 5, PairEnergy = 3;
 constexpr std::int64_t AttackXp = 2, CritXp = 10, LastShieldXp = 20, LargeXp = 40;
 constexpr std::int64_t PromotionSeconds = 900;
-constexpr std::int64_t BossSkirmishSeconds = 1800;  // the last ones of a boss event; any other battle is all skirmish
+constexpr std::int64_t BossSkirmishSeconds = 1800;  // at the end of a boss event; any other battle is all skirmish
 
 struct Dice {
     std::string Symbol;  // that all rolls show; empty: by chance
@@ -82,8 +82,8 @@ std::int64_t CritOf(const Call& call, const Battle& battle, std::int64_t multipl
     return WithAttackBonus(call, battle, crit) / (isBlocked ? 2 : 1);
 }
 
-// Hits one of three targets on somebody of the other team. A shield in front of it takes half of the blow, and breaks.
-// Gives "crit_result".
+// Hits one of three targets on somebody of the other team. A shield in front of the target takes half of the blow, and
+// breaks. Gives "crit_result".
 Document Strike(const Call& call, Battle& battle, std::int64_t line, Document& fighter, std::int64_t multiplier) {
     const std::int64_t team = 3 - NumberIn(fighter, "tm");
     std::vector<PlayerId> opponents;
@@ -107,7 +107,7 @@ Document Strike(const Call& call, Battle& battle, std::int64_t line, Document& f
             {"xpkill", isBlocked && shields == 0 ? LastShieldXp * multiplier : 0}};
 }
 
-// Every third blow misses his weak spot, and counts half. Gives "crit_result".
+// Every third blow misses the boss's weak spot, and counts half. Gives "crit_result".
 Document StrikeBoss(const Call& call, const Battle& battle, std::int64_t multiplier) {
     const bool isBlocked = call.World.Draw(3) == 0;
     return {{"block", isBlocked ? 1 : 0},
@@ -175,14 +175,14 @@ Document PromoteEnergy(const Call& call) {
     return promotions;
 }
 
-// On an open line of a running battle of the sender's guild. Without the energy for it, he is offered some.
+// The line must be open, in a running battle of the sender's guild. Without enough energy the sender is offered some.
 void Roll(const Call& call, Battle& battle, std::int64_t line, Document& answer) {
     Player& player = *call.Sender;
     Document& fighter = FighterOf(battle, line, player);
     const bool canPay = NumberIn(call.Request, "multiplier") <= NumberIn(player.Wire, "en");
     const Document move = canPay ? Move(call, battle, line, fighter, answer) : Document();
 
-    // With his fighter whatever has happened: by that the client knows that its roll is answered.
+    // The sender's fighter always comes with it: by that the client knows that its roll is answered.
     Document log = DescribeLine(battle, line, array(1, fighter));
     if (const PlayerId opponent = NumberIn(DocumentIn(move, "crit_result"), "pl"))
         DocumentAt(log, Key(battle.Id))["critrel"] = array{player.Id(), opponent};
@@ -195,7 +195,7 @@ void Roll(const Call& call, Battle& battle, std::int64_t line, Document& answer)
     }
 }
 
-// The client has taken it already.
+// The client has taken the stake already.
 void ReturnStake(const Call& call, Document& answer, std::string_view why) {
     Refuse(answer, why);
     answer["player"] = DescribeValues(*call.Sender);

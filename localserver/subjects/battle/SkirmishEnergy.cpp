@@ -1,5 +1,5 @@
-// The energy that a player may claim once for each battle of his guild, each boss event and each tournament battle. The
-// guild master comes with it when the player runs short, and then leaves him alone for a while.
+// The energy that players may claim once for each battle of their guild, each boss event and each tournament battle.
+// The guild master comes with it when a player runs short, and then leaves them alone for a while.
 #include "localserver/subjects/battle/Battles.h"
 #include "localserver/world/Subject.h"
 
@@ -18,7 +18,7 @@ constexpr std::int64_t ShortEnergy = 30, PauseSeconds = 600;
 constexpr Energy Energies[] = {
     {"en_skir", BattleKind::League}, {"en_be", BattleKind::BossEvent}, {"en_tour", BattleKind::Tournament}};
 
-// Of his running battles of that kind; 0 without one.
+// When the latest of the player's running battles of that kind began; 0 without one.
 std::int64_t LatestStart(const World& world, const Player& player, const Energy& energy, std::int64_t now) {
     std::int64_t start = 0;
     for (const auto& [id, battle] : world.State<League>().Battles)

@@ -1,6 +1,5 @@
-// The tournament. One follows the other without a pause. Nobody drops out: in each stage those meet who have fared
-// alike so far, so that the last one has the final, the battle for third place, and one for each further pair of
-// places.
+// The tournament. The next one follows without a pause. Nobody drops out: in each stage guilds meet that have fared
+// alike so far. So the last stage has the final, the battle for third place, and one for each further pair of places.
 #include "localserver/subjects/battle/League.h"
 #include "localserver/subjects/gifts/Gifts.h"
 #include "localserver/subjects/guild/Guilds.h"
@@ -97,7 +96,7 @@ Document Describe(const World& world) {
     return {{"tournaments", DescribeDates(world)}, {"tournament_list", DescribeBracket(world)}};
 }
 
-// The client knows those of the league.
+// Adds the guilds of the field from outside the league, which the client does not know.
 void AddGuests(const World& world, Document& news, std::int64_t now) {
     for (const Entrant& entrant : world.State<Tournament>().Field)
         if (!IsInLeague(world, entrant.Guild))
@@ -115,7 +114,7 @@ void Announce(World& world, std::int64_t now) {
 void FinishMatch(World& world, const Battle& battle, std::int64_t now) {
     std::vector<Match>& bracket = world.State<Tournament>().Bracket;
     const auto match = std::ranges::find(bracket, battle.Id, &Match::Battle);
-    if (match == bracket.end()) return;  // of a cup that a clock gone back has ended
+    if (match == bracket.end()) return;  // its cup has ended, because the clock went back
     Add(match->Entry, DescribeCourse(battle));
     GiveResults(world, battle,
                 {{"layout", BattleLayout},
@@ -142,8 +141,8 @@ void BeginMatch(World& world, std::size_t pair, std::int64_t now) {
     Play(world, battle, now);
 }
 
-// Every guild with a player takes part, also one that got its first since the start. Guests fill the field, as strong
-// as the newest of these. The league has none of them, as far as the world has others.
+// Every guild with a player takes part, also one that got its first player since the start. Guests fill the field,
+// which are about as strong as the newest of these. They come from outside the league, as far as the world has enough.
 void FillField(World& world) {
     Tournament& tournament = world.State<Tournament>();
     std::vector<Entrant>& field = tournament.Field;
@@ -165,7 +164,8 @@ void FillField(World& world) {
     if (field.size() % 2) field.pop_back();  // it waits for an opponent
 }
 
-// The first meets the second and so on, in this order as far as none of them meet in the league already.
+// Orders the field for its pairs, the first with the second and so on, so that no two meet who have a battle already.
+// Gives false, and leaves the order as it was, if that cannot be.
 bool PairUp(const World& world, std::span<Entrant> field) {
     if (field.empty()) return true;
     for (std::size_t second = 1; second < field.size(); ++second) {
@@ -189,8 +189,8 @@ void BeginMatches(World& world, std::int64_t now) {
 
 // ---- The end of a stage
 
-// Of each kind only one waits, the best place or else the newest: nobody wants to tap away a night's results, nor
-// should he get more for a night than for an evening.
+// Of each kind only one waits, the best place or else the newest. Nobody wants to tap away a night's results, and a
+// night should not bring more than an evening.
 void Await(Player& player, Document result) {
     array& waiting = player.Own.List(WaitingResults);
     const auto older =
@@ -229,7 +229,7 @@ void GiveToGuild(World& world, GuildId guild, Document gift, std::int64_t now) {
     }
 }
 
-// Those behind the table's last place get what that one gets.
+// A place behind the table's last one gets what that one gets.
 Document GiftOfPlace(const World& world, std::int64_t place) {
     Document reward;
     for (const auto& row : ListIn(world.StaticData, "static_tournamentrewards"))
@@ -257,7 +257,7 @@ void JudgeStage(World& world, std::int64_t now) {
     }
 }
 
-// The battles of this one have ended.
+// Call it when the battles of the present stage have ended.
 void NextStage(World& world, std::int64_t now) {
     JudgeStage(world, now);
     Tournament& tournament = world.State<Tournament>();
@@ -275,8 +275,8 @@ void NextStage(World& world, std::int64_t now) {
 
 // ---- The subject
 
-// The first one begins with the first guild that has a player. And one that has begun does so anew when the clock has
-// gone back, and the league has forgotten the battles that were running.
+// The first tournament begins when the first guild has a player. A later one begins anew when the clock has gone back,
+// and the league has forgotten the battles that were running.
 bool IsNew(const World& world, std::int64_t now) {
     const Tournament& tournament = world.State<Tournament>();
     if (tournament.Bracket.empty())

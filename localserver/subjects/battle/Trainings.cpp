@@ -20,8 +20,8 @@ struct Step {
     bool IsBlocked = false;
 };
 
-// The first brings the 2,000 points of its goal with the last roll, the second the 840 that the tutorial leaves over.
-// Three swords bring twice as much as two, and each level more than the one before.
+// The first training reaches its goal of 2,000 points with the last roll. The second brings the 840 points that the
+// tutorial leaves over. Three swords bring twice as much as two, and each level more than the one before.
 // clang-format off
 const std::map<std::int64_t, std::vector<Step>> Scripts = {
     {1, {{Attack, 200}, {Xp, 10, true}, {Attack, 100, true}, {Energy, 5}, {Attack, 100, true},
@@ -33,11 +33,11 @@ const std::map<std::int64_t, std::vector<Step>> Scripts = {
 constexpr Step AfterTheScript{Attack, 180, true};
 constexpr std::int64_t AttackXp = 2, CritXp = 10;
 constexpr std::int64_t TrainingWithGems = 2;  // its last roll reaches a goal that promises some
-constexpr std::int64_t Skirmish = 3;          // asks for its last roll again when the time runs out, and pays again
+constexpr std::int64_t Skirmish = 3;          // its last roll is asked for again when the time runs out, and pays again
 
 std::int64_t XpToNextLevel(const Player& player) { return NumberIn(player.Wire, "xp1") - NumberIn(player.Wire, "xp"); }
 
-// Takes the stake and pays. Gives all of the answer but the player.
+// Takes the stake and pays. Gives the whole answer except "player".
 Document Play(const Call& call, const Step& step) {
     Player& player = *call.Sender;
     AddEnergy(call.World, player, -NumberIn(call.Request, "multiplier"), call.Now);

@@ -28,7 +28,7 @@ struct Message {
 };
 BOOST_DESCRIBE_STRUCT(Message, (), (Id, Room, Sender, Kind, Text))
 
-// Of a guild's messages to all.
+// The state of a guild's messages to all.
 struct Noticeboard {
     std::int64_t CooldownEnd = 0;
     Message Pinned;  // its Id is 0 while there is none
@@ -63,7 +63,7 @@ Document Describe(const Message& message, GuildId reader) {
     return entry;
 }
 
-// The reader knows the names of his guild mates only.
+// Readers know only the names of their guild mates.
 void Introduce(const World& world, PlayerId sender, GuildId reader, std::int64_t now, Document& news) {
     if (GuildOf(world, sender) != reader) AddProfile(world, sender, news, now);
 }
@@ -98,14 +98,14 @@ void AddNoticeboard(World& world, GuildId guild, std::int64_t now, Document& new
                                                              {"pin_exp", hasPin ? board.PinTime + PinSeconds : 0}});
 }
 
-// He who has asked hears it in his answer.
+// `except` has asked, and hears it in the answer.
 void TellNoticeboard(World& world, GuildId guild, std::int64_t now, PlayerId except = 0) {
     Document news;
     AddNoticeboard(world, guild, now, news);
     TellGuild(world, guild, news, now, except);
 }
 
-// Gives its id.
+// Gives the message's id.
 std::int64_t Post(World& world, const ChatRoom& room, Message message, std::int64_t now, PlayerId except) {
     std::vector<std::int64_t> known;  // the newest first
     for (const Message& earlier : MessagesIn(world, room)) known.push_back(earlier.Id);
@@ -154,7 +154,7 @@ void AddNewest(const Call& call, Document& answer) {
 
 void GetChat(const Call& call, Document& answer) {
     if (!call.Request.contains("offset")) return AddNewest(call, answer);
-    DocumentAt(answer, "chat");  // also an empty one: the client waits for it
+    DocumentAt(answer, "chat");  // even if it stays empty: the client waits for it
     AddPage(call.World, RoomOf(call, "guild2Id"), call.Sender->Guild(), NumberIn(call.Request, "offset"), PageSize,
             call.Now, answer);
 }
@@ -216,7 +216,7 @@ void PinChat(const Call& call, Document& answer) {
     TellNoticeboard(call.World, guild, call.Now, call.Sender->Id());
 }
 
-// Here those messages go that no player can hear, or that opponents have exchanged long ago.
+// Removes the messages that no player can hear, and those that opponents have exchanged long ago.
 void Open(World& world, std::int64_t now) {
     const auto& battles = std::as_const(world).State<League>().Battles;
     std::erase_if(world.State<Chats>().Messages, [&](const auto& entry) {
@@ -235,7 +235,7 @@ void TakeDownOldPins(World& world, std::int64_t now) {
     }
 }
 
-// Into the player's language.
+// Gives a message in the player's language.
 void TranslateChat(const Call& call, Document& answer) {
     const Message* message = FindMessage(call, RoomOf(call, "guild2_id"));
     if (!message) return Refuse(answer, NoMessage);

@@ -31,7 +31,7 @@ BOOST_DESCRIBE_ENUM(ChatKind, Normal, Special, MasterToAll, Line, Crit, DeputyTo
 bool IsSilent(const World& world, const ChatRoom& room);  // nobody has written there yet
 // Keeps the message, and pushes it to the players who may hear it.
 void Say(World& world, const ChatRoom& room, PlayerId sender, ChatKind kind, std::string text, std::int64_t now);
-// Its master writes this to all, and pins it for a day. Nothing happens while another message is pinned.
+// The guild's master writes this to all, and pins it for a day. Nothing happens while another message is pinned.
 void PinForMaster(World& world, GuildId guild, std::string text, std::int64_t now);
 
 }  // namespace Server

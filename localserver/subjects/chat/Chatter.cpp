@@ -1,4 +1,4 @@
-// The world's own people take turns and draw no lots, so their talk changes nobody's luck.
+// The world's own people take turns to talk. Nothing here is drawn by chance, so their talk changes nobody's luck.
 #include "localserver/subjects/chat/Chatter.h"
 
 #include "localserver/subjects/battle/Battles.h"
@@ -22,7 +22,7 @@ constexpr Turn Turns[] = {Turn::Words, Turn::Opponent, Turn::Mention,  Turn::Wor
 struct Chatter {
     std::map<GuildId, std::size_t> TurnsTaken;
     std::map<std::pair<GuildId, std::string_view>, std::size_t> LinesUsed;  // by guild and list
-    // At the last turn. What has changed since is worth a word.
+    // As it was at the last turn. What has changed since is worth a word.
     std::int64_t Time = 0;
     std::map<GuildId, Standing> Standings;
     std::map<PlayerId, std::int64_t> Scores;
@@ -33,7 +33,7 @@ PlayerId SpeakerOf(const std::vector<PlayerId>& people, std::size_t turn) {
     return people.empty() ? 0 : people[turn * 3 % 7 % people.size()];
 }
 
-// In front of a line for this player.
+// Stands before a line that is meant for this player.
 std::string CallOut(const Player& player) { return fmt::format("@{} ", TextIn(player.Wire, "name")); }
 
 const Battle* RunningBattleOf(const World& world, GuildId guild, std::size_t turn, std::int64_t now) {
@@ -70,7 +70,7 @@ std::string_view NewsOf(const World& world, GuildId guild) {
     return present->second.LinesWon > before->second.LinesWon ? "LineWon" : "";
 }
 
-// Every other time about the battle, unless it is level.
+// Every other turn is about the battle, unless it is level.
 std::string_view TopicOf(const Battle* battle, GuildId guild, std::size_t turn) {
     if (!battle || battle->Winner() == 0 || turn % 2 == 0) return "Mates";
     return battle->Winner() == battle->TeamOf(guild) ? "Ahead" : "Behind";
@@ -123,7 +123,7 @@ void Notice(World& world) {
         if (player.IsConnected) chatter.Scores[id] = ScoreOf(world, player);
 }
 
-// Those that no player leads have been talking for a while, and not of the same as an hour ago.
+// In the guilds that no player leads people have been talking for a while, and not about the same as an hour ago.
 void Open(World& world, std::int64_t now) {
     Chatter& chatter = world.State<Chatter>();
     chatter.Time = now;
@@ -141,7 +141,7 @@ void Open(World& world, std::int64_t now) {
     Notice(world);
 }
 
-// Only where a player listens, and once however far the clock has leapt.
+// People talk only where a player listens, and only once, however far the clock has leapt.
 void Advance(World& world, std::int64_t now) {
     std::int64_t& time = world.State<Chatter>().Time;
     if (now - time < world.Settings.Figures.at("ChatSeconds")) return;

@@ -4,10 +4,10 @@
 
 namespace Server {
 
-// This guild's next one of the list, in the words of who writes it.
+// The guild's next line of this list, in the writer's language.
 std::string NextLine(World& world, GuildId guild, std::string_view list, PlayerId writer);
 
-// One of the lines in this language, or else in English. All other texts come back as they are.
+// Gives one of these lines in another language, or else in English. Any other text comes back as it is.
 std::string TranslateLine(const World& world, std::string_view text, std::string_view language);
 
 }  // namespace Server

@@ -1,4 +1,4 @@
-// What a new player in a guild finds among his gifts: one of each kind.
+// What a new player in a guild finds among their gifts: one of each kind.
 #include "localserver/subjects/gifts/Gifts.h"
 #include "localserver/world/Subject.h"
 

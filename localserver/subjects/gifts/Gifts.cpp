@@ -19,7 +19,7 @@ constexpr std::int64_t XpType = 1, EnergyType = 2, ScoreType = 3, SuperXpType = 
                        SeasonPointsType = 10, GemsType = 11;
 constexpr std::pair<std::string_view, std::string_view> AmountKeys[] = {
     {"type", "cnt"}, {"type2", "cnt2"}, {"type3", "cnt3"}};
-constexpr std::string_view GiftChoice = "giftselect";  // also in Player::Own, until he has sent one
+constexpr std::string_view GiftChoice = "giftselect";  // also in Player::Own, until the player has sent one
 constexpr std::int64_t InboxLayout = 1, BattleLayout = 2;
 constexpr std::int64_t WelcomeEnergy = 25, MateEnergy = 5, MateAttackPoints = 150;
 // For taking part; as much again for a win, and for each title.
@@ -36,7 +36,7 @@ void GiveFromMate(World& world, Player& player, std::int64_t type, std::int64_t 
     if (!mates.empty()) Give(world, player, GiftFrom(mates[world.Draw(mates.size())], type, amount), time, now);
 }
 
-// The sums of one of the fighters' values over all lines.
+// One of the fighters' values, summed up over all lines.
 struct Totals {
     Totals(const Battle& battle, std::string_view key) {
         for (const auto& line : battle.Wire.at("fighters").as_object())
@@ -51,11 +51,11 @@ struct Totals {
     }
 
     std::map<PlayerId, std::int64_t> Of;
-    PlayerId Best = 0;  // nobody, while all have 0
+    PlayerId Best = 0;  // nobody if all have 0
     GuildId GuildOfBest = 0;
 };
 
-// His reason for a share on the line that he owns; none, if he has not scored there.
+// The title that earns a share on the player's own line. Empty if they have not scored there.
 std::string_view TitleOnOwnLine(const Battle& battle, const Player& player) {
     std::int64_t own = 0, best = 0;
     for (const auto& entry : battle.Wire.at("fighters").at(Key(PlayersLine)).as_array()) {
@@ -68,7 +68,7 @@ std::string_view TitleOnOwnLine(const Battle& battle, const Player& player) {
     return own == 0 ? "" : own == best ? "Line1st" : "Line2nd";
 }
 
-// The summary of a battle knows its champion and its tank by their profiles.
+// A battle's summary shows its champion and its tank by their profiles.
 void AddHonoured(const World& world, const Document& gift, Document& news, std::int64_t now) {
     for (const char* key : {"champion_id", "tank_id"})
         if (const PlayerId id = NumberIn(gift, key)) AddProfile(world, id, news, now);
@@ -128,7 +128,7 @@ void CollectGift(const Call& call, Document& answer) {
     const Document gift = DocumentIn(player.Own["gifts"], id);
     if (NumberIn(gift, "type") == ScoreType &&
         !AddAttackPoints(call.World, player, NumberIn(gift, "cnt"), answer, call.Now)) {
-        DocumentAt(answer, "gifts")[id] = gift;  // the client has taken it off his list already
+        DocumentAt(answer, "gifts")[id] = gift;  // the client has taken it off its list already
         return;
     }
     if (!player.Own["gifts"].stable_erase(id)) answer["ysmg"] = "This gift is gone.";
@@ -222,7 +222,8 @@ void GiveResults(World& world, const Battle& battle, const Document& marks, std:
                      {"tank_sc", shields.Of[shields.Best]},
                      {"tank_guild_id", shields.GuildOfBest}});
         Add(result, marks);
-        if (hasFought) result["expts"] = battle.End() + ResultLifeSeconds;  // who closes the game finds it tomorrow
+        // Whoever closes the game finds it tomorrow.
+        if (hasFought) result["expts"] = battle.End() + ResultLifeSeconds;
         Give(world, player, result, battle.End(), now);
     }
 }

@@ -1,5 +1,5 @@
-// Asking to be let into a guild. A master of the world's own people says yes after a while, if there is room; a player
-// who is master decides himself, and the world's own people apply to him.
+// Applications to guilds. A master of the world's own people says yes after a while, if there is room. To a guild that
+// a player leads the world's own people apply, and the player decides.
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/subjects/guild/Membership.h"
 #include "localserver/wire/Texts.h"
@@ -136,7 +136,7 @@ void Advance(World& world, std::int64_t now) {
     const auto isDue = [&](const Application& one) {
         return one.Time + seconds <= now && !world.Players.contains(MasterOf(world, one.Guild));
     };
-    // One at a time: whoever is taken in withdraws his others.
+    // One at a time, since whoever is taken in withdraws their other applications.
     for (auto due = ApplicationsWhere(world, isDue); !due.empty(); due = ApplicationsWhere(world, isDue)) {
         if (HasRoom(world, due.front().Guild))
             TakeIn(world, due.front(), now);

@@ -1,5 +1,5 @@
-// What the world's own people do around a player while he is connected: opponents strike him, his master pins a
-// message, and his mates reach new levels.
+// What the world's own people do around a connected player: opponents strike them, the guild's master pins a message,
+// and their mates reach new levels.
 #include "localserver/subjects/battle/Battles.h"
 #include "localserver/subjects/chat/Chat.h"
 #include "localserver/subjects/chat/Chatter.h"
@@ -24,7 +24,7 @@ std::vector<PlayerId> OpponentsOf(const World& world, GuildId guild, std::int64_
     return {};
 }
 
-// A shield takes the blow. Without one he loses experience, but never a level, and is then left in peace for a while.
+// A shield takes the blow. Without one the player loses experience, but never a level, and then has peace for a while.
 void Strike(World& world, Player& player, std::int64_t now) {
     const auto opponents = OpponentsOf(world, player.Guild(), now);
     const bool hasShield = NumberIn(player.Wire, "sh") > 0;
@@ -43,7 +43,8 @@ void Strike(World& world, Player& player, std::int64_t now) {
     }
     world.Tell(player.Id(), {{"player", Only(player.Wire, {"id", "sh", "xp", "xpsafe"})}}, now);
     if (hasShield) return note(ShieldLostType, 1, now);
-    note(XpLostType, loss, now - 1);  // each comes by itself, and counts as new only with a later time
+    // Each comes by itself, and the second counts as new only if its time is later.
+    note(XpLostType, loss, now - 1);
     note(ProtectionType, 0, now);
 }
 

@@ -1,4 +1,4 @@
-// Founding a guild, and what its master and his deputies do with it.
+// Founding a guild, and what its master and deputies do with it.
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/subjects/guild/Membership.h"
 #include "localserver/wire/Texts.h"
@@ -19,7 +19,7 @@ constexpr std::string_view NoBanner = "This is no banner.";
 Role RoleIn(const Call& call, PlayerId id) { return RoleOf(call.World, call.Sender->Guild(), id); }
 Role OwnRole(const Call& call) { return RoleIn(call, call.Sender->Id()); }
 
-// To all players: opponents see the guild's name and banner too.
+// Tells all players: opponents see the guild's name and banner too.
 void Publish(const Call& call, const Document& change, Document& answer) {
     const GuildId guild = call.Sender->Guild();
     SaveGuild(call.World, guild);
@@ -99,7 +99,8 @@ void SetBanner(const Call& call, Document& answer) {
 
 // ---- Members
 
-// 0 unless the sender has at least this role, and a higher one than the member whom he names.
+// The member whom the request names. The sender needs at least this role, and a higher one than the member's; otherwise
+// the answer gets a refusal, and the result is 0.
 PlayerId AskedSubordinate(const Call& call, Role needed, Document& answer) {
     const PlayerId id = NumberIn(call.Request, "member_id");
     if (RoleIn(call, id) == Role::None)

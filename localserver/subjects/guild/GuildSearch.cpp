@@ -1,4 +1,4 @@
-// What a player learns about guilds before he chooses one.
+// What players learn about guilds before they choose one.
 #include "localserver/subjects/guild/Guilds.h"
 
 #include "localserver/subjects/battle/League.h"
@@ -21,7 +21,7 @@ constexpr std::int64_t CupTrophy = 4;  // in "static_trophies"
 void Search(const Call& call, Document& answer) {
     const World& world = call.World;
     const std::string query = LowerCase(TextIn(call.Request, "query"));
-    // Who needs a guild is offered none that he must stay out of, but he can find it by its name.
+    // Whoever needs a guild is offered none that they must stay out of, but they can find it by its name.
     const auto isOffered = [&](GuildId guild) {
         return !query.empty() || call.Sender->Guild() != 0 || !IsBarredFrom(*call.Sender, guild, call.Now);
     };
@@ -37,7 +37,7 @@ void Search(const Call& call, Document& answer) {
     for (const GuildId guild : found) AddGuildOutline(world, guild, TextIn(call.Request, "country"), answer, call.Now);
 }
 
-// Made up from the guild's id. One that a player has founded has won nothing yet, nor has every fifth of the others.
+// Made up from the guild's id. A guild that a player has founded has won nothing yet, like every fifth of the others.
 array TrophiesOf(const World& world, GuildId guild) {
     const bool isFounded = guild > IdOf(std::prev(DocumentIn(world.Content, "MoreGuilds").end())->key());
     const std::int64_t luck = guild / 10, division = NumberIn(DocumentIn(world.Guilds, Key(guild)), "div");

@@ -28,7 +28,7 @@ struct Outsiders {
 
 // ---- The world's own people
 
-// About every second one is there.
+// The seconds since this person was last there. They are 0 for about half of the people, who are online.
 std::int64_t AbsenceOf(PlayerId ownPerson) { return ownPerson % 3 * (ownPerson % 7) * 600; }
 
 const Document& PeopleOf(const World& world, GuildId guild) {
@@ -40,14 +40,14 @@ Document& PeopleAt(World& world, GuildId guild) {
     return guild == 0 ? world.State<Outsiders>().Wanderers : DocumentAt(GuildAt(world, guild), "members");
 }
 
-// Empty for a player, and for nobody.
+// Empty for a player, and for an unknown id.
 const Document& FindOwnPerson(const World& world, PlayerId id) {
     const Document& person = DocumentIn(PeopleOf(world, GuildOf(world, id)), Key(id));
     return person.empty() ? DocumentIn(world.State<Outsiders>().Sellswords, Key(id)) : person;
 }
 
-// One for each name of the group's "people", men and women in turn, with levels that fall from its "top". A guild's
-// first is its master, or its "mistress".
+// Makes a person for each name in the group's "people", men and women in turn, with levels that fall from its "top".
+// The first of a guild is its master, and a woman if the group has a "mistress".
 Document MakePeople(const World& world, const Document& group, PlayerId firstId) {
     const auto& countries = ListIn(world.Content, "Countries");
     Document people;
@@ -269,7 +269,7 @@ Document DescribeMember(const World& world, PlayerId id, std::int64_t now) {
     Document person = FindOwnPerson(world, id);
     const std::int64_t level = NumberIn(person, "lvl");
     Add(person, {{"xp", (XpAt(level) + XpAt(level + 1)) / 2},
-                 {"lts", std::max(NumberIn(person, "lts"), now - AbsenceOf(id))},  // or when he last scored
+                 {"lts", std::max(NumberIn(person, "lts"), now - AbsenceOf(id))},  // or when they last scored
                  {"av", AvatarVersionOf(id)}});
     return person;
 }

@@ -18,7 +18,7 @@ const Document& Invite(World& world, Player& guest, GuildId guild, PlayerId send
     return (guest.Own[Invitations][Key(guild)] = std::move(invitation)).as_object();
 }
 
-// With guild and sender: without them the client can neither show nor accept one.
+// Adds the guild and the sender too: without them the client can neither show nor accept an invitation.
 void AddInvitations(const World& world, Player& player, Document& news, std::int64_t now) {
     player.Own[Invitations].stable_erase(Key(player.Guild()));
     boost::json::array list;
@@ -50,7 +50,7 @@ void Reject(const Call& call, Document& answer) {
     GetList(call, answer);
 }
 
-// The world's own people never answer theirs.
+// The world's own people never answer an invitation.
 void Deliver(const Call& call, Document& answer) {
     const auto guest = call.World.Players.find(NumberIn(call.Request, "player_id"));
     if (!TextIn(answer, "invitation_status").empty() || guest == call.World.Players.end()) return;

@@ -1,4 +1,4 @@
-// Guilds ask players in.
+// The invitations of guilds to players.
 #pragma once
 #include "localserver/world/Player.h"
 

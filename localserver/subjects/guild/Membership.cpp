@@ -12,8 +12,8 @@ namespace {
 
 constexpr std::int64_t BlockSeconds = 7 * Day;
 // In Player::Own.
-constexpr std::string_view GuildsLeft = "guilds_left";  // when he left each, by id
-constexpr std::string_view JoinedAt = "joined_at";      // his present guild
+constexpr std::string_view GuildsLeft = "guilds_left";  // when the player left each, by id
+constexpr std::string_view JoinedAt = "joined_at";      // when they joined the present guild
 
 // Gives the guild's change for "guilds".
 Document SettleAfterMove(World& world, GuildId guild, PlayerId mover, std::int64_t now) {

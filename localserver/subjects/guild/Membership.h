@@ -4,19 +4,20 @@
 
 namespace Server {
 
-// Who has left a guild, or was removed from it, stays out for seven days.
+// Whoever has left a guild, or was removed from it, stays out for seven days.
 bool IsBarredFrom(const Player& player, GuildId guild, std::int64_t now);
-// Within the last day: he is not to be lured away again.
+// Within the last day. So soon no automatic invitation lures the player away.
 bool HasJustJoined(const Player& player, std::int64_t now);
-// Empty when his level is high enough, and he has not left this guild in the last seven days.
+// Empty when the player's level is high enough, and they have not left this guild in the last seven days.
 std::string_view ObjectionToCandidate(const World& world, const Player& player, GuildId guild, std::int64_t now);
 
-// Empty unless he leads others, who would be without a master.
+// Empty unless the player leads others, who would be without a master.
 std::string_view ObjectionToLeaving(const World& world, const Player& player);
 
-// From his guild, if he has one, to another or to none (0); a master who goes gets a successor. A player fights in the
-// battles of his new guild. The other players are told, and the result is what they were sent.
+// Moves somebody from their guild, if they have one, to another or to none (0). A master who goes gets a successor, and
+// a player fights in the battles of the new guild. The other players are told, except `untold`; the result is what they
+// were sent.
 Document MoveMember(World& world, PlayerId id, GuildId to, std::int64_t now, PlayerId untold = 0);
-Document ExpelMember(World& world, PlayerId id, std::int64_t now, PlayerId untold = 0);  // and tells him
+Document ExpelMember(World& world, PlayerId id, std::int64_t now, PlayerId untold = 0);  // and tells the member
 
 }  // namespace Server

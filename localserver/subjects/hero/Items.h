@@ -23,8 +23,8 @@ enum ItemType {
 const Document& ItemOf(const World& world, ItemId id);  // empty for an unknown one
 
 std::int64_t CopiesOf(const Player& player, ItemId id);
-bool HasItem(const World& world, const Player& player, ItemId id);  // a copy of it, or it is free
-// Fewer than 0 takes copies away. The answer's "player_skins" tells what he has afterwards.
+bool HasItem(const World& world, const Player& player, ItemId id);  // has a copy of it, or it is free
+// A negative count takes copies away. The answer's "player_skins" tells what the player has afterwards.
 void AddCopies(Player& player, ItemId id, std::int64_t count, Document& answer);
 
 }  // namespace Server

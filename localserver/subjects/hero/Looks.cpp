@@ -15,7 +15,7 @@ using boost::json::array;
 constexpr std::size_t LookSize = 7;
 constexpr std::int64_t Never = -1;
 
-// Three of the first guild, to show what a client does then.
+// Three people of the first guild have unusual looks, to show what a client does then.
 constexpr PlayerId Undressed = 106, InUnknownArmor = 107, WithEndedMount = 108;
 constexpr ItemId UnknownItem = 99'999;
 
@@ -46,7 +46,7 @@ bool MayWear(const World& world, const Player& player, const array& look) {
     return true;
 }
 
-// Also for a saved player: his look may be of the other product, or of items that the catalogue has lost.
+// Saved players need it too: their look may be of the other product, or of items that the catalogue has lost.
 void Dress(World& world, Player& player, std::int64_t) {
     const array& looks = ListIn(DocumentIn(world.Content, "Looks"), "OfNewPlayers");
     if (!MayWear(world, player, ListIn(player.Wire, "skin")))

@@ -1,4 +1,4 @@
-// A player's accounts at the games services and the social network, and his friends there.
+// A player's accounts at the games services and the social network, and their friends there.
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/world/Subject.h"
 
@@ -9,7 +9,7 @@ namespace Server {
 
 namespace {
 
-constexpr std::string_view Accounts = "accounts";  // of a player: his id for each kind
+constexpr std::string_view Accounts = "accounts";  // in Player::Own: the account's id for each kind
 constexpr std::string_view SocialKind = "facebook_id";
 constexpr std::string_view Kinds[] = {"apple_id", "google_id", SocialKind};  // in the order of their bits in "platform"
 constexpr std::string_view NoAccount = "NULL";

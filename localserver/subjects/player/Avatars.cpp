@@ -41,7 +41,8 @@ std::optional<std::string> PictureOf(const World& world, PlayerId id) {
     const auto& uploads = world.State<Uploads>().Pictures;
     if (const auto uploaded = uploads.find(id); uploaded != uploads.end()) return uploaded->second;
     if (id >= FirstPlayerId) return world.OwnFolder.empty() ? std::nullopt : Engine::ReadWholeFile(FileOf(world, id));
-    const bool isLost = id == 307;  // to show what a client does then; of no guild that a new player fights at first
+    // One picture is lost, to show what a client does then. No new player meets this person's guild at first.
+    const bool isLost = id == 307;
     const auto person = DescribeProfile(world, id, 0);
     if (isLost || AvatarVersionOf(id) == 0 || !person) return std::nullopt;
     return Engine::ReadWholeFile(ContentFolder() /

@@ -1,4 +1,4 @@
-// What friends bring: the rewards for linking the social network and for those who play too, and friend codes.
+// What friends bring: the rewards for linking the social network and for friends who play too, and friend codes.
 #include "localserver/subjects/player/Rewards.h"
 #include "localserver/world/Subject.h"
 
@@ -11,7 +11,7 @@ namespace {
 constexpr std::int64_t FacebookBit = 4;  // of "platform"
 constexpr std::int64_t CodeEnergy = 25;
 
-// False when he has had it.
+// Gives false when the player has had the reward already.
 bool GrantOnce(const World& world, Player& player, const Document& entry, Document& answer) {
     const std::int64_t taken = NumberIn(player.Wire, "fbreward_tkn"),
                        bit = std::int64_t{1} << (NumberIn(entry, "no") - 1);
@@ -22,7 +22,7 @@ bool GrantOnce(const World& world, Player& player, const Document& entry, Docume
     return true;
 }
 
-// No client asks for it.
+// No client asks for this reward, so it comes with the link.
 void RewardLink(const Call& call, Document& answer) {
     if (!(NumberIn(call.Sender->Wire, "platform") & FacebookBit)) return;
     for (const auto& entry : ListIn(call.World.StaticData, "static_facebookfriendsreward"))
@@ -46,7 +46,7 @@ void Collect(const Call& call, Document& answer) {
     Refuse(answer, "There is no such reward.");
 }
 
-// Any code is somebody's. The client shows a status that is not "ok", so a refusal needs no "ysmg".
+// Any code counts as somebody's. The client shows a status that is not "ok", so a refusal needs no "ysmg".
 void UseCode(const Call& call, Document& answer) {
     const std::string_view code = TextIn(call.Request, "code");
     boost::json::array& used = call.Sender->Own.List("friend_codes");

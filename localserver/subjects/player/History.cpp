@@ -13,7 +13,7 @@ namespace {
 
 using boost::json::array;
 
-// One of the world's own people has a past, made up from his id and level. He came to his guild in the last season.
+// The past of one of the world's own people, made up from id and level. They came to their guild in the last season.
 array PastOf(const World& world, const Document& profile, PlayerId id) {
     const GuildId first = IdOf(world.Guilds.begin()[0].key()), second = IdOf(world.Guilds.begin()[1].key());
     const GuildId present = NumberIn(profile, "guild") != 0 ? NumberIn(profile, "guild") : first;

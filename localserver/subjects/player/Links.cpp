@@ -1,4 +1,4 @@
-// What has brought a player to the game: his attribution ids, and links with a gift.
+// What has brought a player to the game: attribution ids, and links with a gift.
 #include "localserver/world/Subject.h"
 
 #include <algorithm>

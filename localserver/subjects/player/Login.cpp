@@ -30,7 +30,8 @@ void LogIn(const Call& call, Document& answer) {
         Add(answer, Only(own, {belonging.key()}));
 }
 
-// What only one answer tells. Whoever comes back with no other question since may have lost it with his connection.
+// Some things are told by one answer only. A player who comes back without having asked anything since may have lost
+// that answer with the connection, so the login repeats them.
 void RepeatWhatWasLost(const Call& call, Document& answer) {
     const std::string_view task = TextIn(call.Request, "task");
     if (!call.Sender || !task.starts_with("logged/")) return;

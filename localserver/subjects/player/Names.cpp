@@ -1,4 +1,4 @@
-// What a player says of himself: his name and his message.
+// What players say of themselves: their name and their message.
 #include "localserver/subjects/guild/Guilds.h"
 #include "localserver/wire/Texts.h"
 #include "localserver/world/Subject.h"

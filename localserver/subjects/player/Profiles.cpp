@@ -14,7 +14,7 @@ using boost::json::array;
 
 constexpr std::string_view NoSuchPlayer = "There is no such player.";
 
-// Its name in World::Saved["invited"].
+// The key of the invitation in World::Saved["invited"].
 std::string InvitationOf(const Call& call, PlayerId guest) { return fmt::format("{}/{}", call.Sender->Guild(), guest); }
 
 bool IsInvited(const Call& call, PlayerId guest) {
@@ -63,7 +63,7 @@ void TellOfFighters(World& world, const Player& player, std::int64_t now) {
     }
 }
 
-// What others see of a player they hear as soon as it has changed, by whatever means.
+// Tells all others at once when something has changed that they see of a player.
 void TellOfChanges(World& world, std::int64_t now) {
     for (auto& [id, player] : world.Players) {
         Document seen = Only(player.Wire, {"name", "lvl", "av", "cc", "skin", "horse", "guild"});

@@ -1,4 +1,4 @@
-// A rating of the game. It is paid for once, and nobody who has given one is asked again.
+// A rating of the game. It is rewarded once, and nobody who has given one is asked again.
 #include "localserver/subjects/player/Rewards.h"
 #include "localserver/world/Subject.h"
 

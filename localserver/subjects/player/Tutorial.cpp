@@ -23,7 +23,7 @@ void TellProgress(const Call& call, Document& answer) {
     if (!player.Own["tutorial"].empty())
         answer["tutorial"] = player.Own["tutorial"];
     else if (call.World.Settings.NewPlayersHaveGuild && player.Guild() == 0)
-        answer["tutorial"] = SavedAt(BeyondTheEnd);  // he is not new: he has lost the guild that he began in
+        answer["tutorial"] = SavedAt(BeyondTheEnd);  // the player is not new, but has lost their first guild
 }
 
 void SaveStep(const Call& call, Document& answer) {

@@ -31,7 +31,8 @@ struct PaperBattle {
 };
 BOOST_DESCRIBE_STRUCT(PaperBattle, (), (First, Second, Start))
 
-// Of the season, each day's as soon as it has begun: so nobody's lines change when a guild enters the league.
+// The paper battles of the season. Those of a day are set when it begins, so nobody's lines change when a guild enters
+// the league.
 struct PaperBattles {
     static constexpr std::string_view Name = "paper_battles";
 
@@ -51,7 +52,7 @@ struct ToldLines {
     std::int64_t Won = 0;  // in all battles together
 };
 
-// Where those with a player go when the season has ended.
+// The divisions to which the guilds with a player go when the season has ended.
 struct NextDivisions {
     std::map<GuildId, std::int64_t> Of;
 };
@@ -65,7 +66,7 @@ std::vector<GuildId> GuildsIn(const World& world, std::int64_t division) {
     return guilds;
 }
 
-// Where it has too many guilds, those that fight come first, and before them `own`.
+// If the division has too many guilds, those that fight come first, and before them `own`.
 Division DivisionWith(const World& world, std::int64_t number, GuildId own = 0) {
     Division division{number, GuildsIn(world, number)};
     if (division.Guilds.size() > GuildsInDivision) {
@@ -77,7 +78,7 @@ Division DivisionWith(const World& world, std::int64_t number, GuildId own = 0) 
     return division;
 }
 
-// That of `guild`, or the first.
+// The division of `guild`, or the first one if it has none.
 Division DivisionOf(const World& world, GuildId guild) {
     const std::int64_t number = NumberIn(DocumentIn(world.Guilds, Key(guild)), "div");
     return DivisionWith(world, std::max<std::int64_t>(number, 1), guild);
@@ -85,8 +86,8 @@ Division DivisionOf(const World& world, GuildId guild) {
 
 std::int64_t StartOfDay(const World& world, std::int64_t day) { return SeasonStart(world) + day * Day; }  // from 0
 
-// The first guild stays, the others turn round it, and those who face each other meet. Nobody sits out: one of an odd
-// number meets two.
+// The first guild stays, the others turn round it, and those who face each other meet. Nobody sits out: if their number
+// is odd, one of them meets two.
 std::vector<std::pair<GuildId, GuildId>> PairsOf(std::vector<GuildId> guilds, std::int64_t round) {
     std::vector<std::pair<GuildId, GuildId>> pairs;
     if (guilds.size() < 2) return pairs;
@@ -135,7 +136,7 @@ void BeginDays(World& world, std::int64_t now) {
     }
 }
 
-// Line after line, as in a real one, and the same whenever it is asked for.
+// Plays line after line, as in a real battle. The result is the same whenever it is asked for.
 PaperResult FightOnPaper(const World& world, const PaperBattle& battle, std::int64_t now) {
     std::seed_seq seeds{world.Settings.Seed, SeasonNumber(world), SeasonDayAt(world, battle.Start) - 1, battle.First};
     std::minstd_rand chance(seeds);
@@ -174,7 +175,7 @@ Table TableOf(const World& world, const Division& division, std::int64_t now) {
 
 // ---- What a client is told
 
-// All that its schedule names. Those that fight have come with the login.
+// Adds the guilds that the schedule names. Those that fight have come with the login.
 void AddGuilds(const World& world, const Division& division, Document& answer) {
     for (const GuildId id : GuildsIn(world, division.Number)) {
         if (IsInLeague(world, id)) continue;
@@ -241,7 +242,7 @@ array DescribeSchedule(const World& world, const Division& division, std::int64_
 
     const std::set<GuildId> fighting = GuildsInLeague(world);
     for (std::int64_t day = world.State<PaperBattles>().Days; StartOfDay(world, day) < SeasonEnd(world); ++day) {
-        // Each day one round later, or they would all bring the same opponent.
+        // Each day takes one round later, or all would bring the same opponent.
         const std::int64_t time = StartOfDay(world, day) + FirstBattleHour * Hour + day * RoundSeconds(world);
         const auto [start, pairs] = RoundAfter(world, time);
         for (const auto& [first, second] : pairs) addOnPaper({first, second, start});
@@ -254,13 +255,13 @@ void GetSchedule(const Call& call, Document& answer) {
     answer["league_preview"] = DescribeSchedule(call.World, DivisionOf(call.World, call.Sender->Guild()), call.Now);
 }
 
-// A battle's card counts the season's days in it, so a member gets it unasked.
+// The card of a battle counts the season's days in the schedule, so a member gets it unasked.
 void AddSchedule(const Call& call, Document& answer) {
     if (call.Sender->Guild() != 0) GetSchedule(call, answer);
 }
 
-// Whenever lines have ended, so that neither an open schedule nor the banner at home lags behind the battles. The
-// ranking goes before the schedule: the client draws both when it has that.
+// Tells the players whenever lines have ended, so that neither an open schedule nor the banner at home lags behind the
+// battles. The ranking goes before the schedule, since the client draws both when the schedule comes.
 void TellOfLines(World& world, std::int64_t now) {
     std::int64_t won = 0;
     for (const auto& [guild, standing] : world.State<League>().Standings) won += standing.LinesWon;

@@ -22,7 +22,8 @@ struct Entry {
     std::int64_t Points;
 };
 
-// The same on each day. A few play so much that they get almost twice as far as the end of the pass; most play little.
+// Each person gains the same on each day. A few play so much that they get almost twice as far as the end of the pass;
+// most play little.
 std::int64_t MadeUpPoints(const World& world, PlayerId id, std::int64_t now) {
     constexpr std::int64_t MostZeal = 43;
     const double zeal = static_cast<double>(1 + (id * 37 + SeasonNumber(world) * 11) % MostZeal) / MostZeal;
@@ -45,7 +46,7 @@ std::vector<Entry> Ranking(const World& world, std::int64_t now) {
     return ranking;
 }
 
-// A player without points is told place 0, so that an older one goes.
+// A player without points is told place 0, so that an older place goes.
 void AddPositions(const World& world, const std::vector<Entry>& ranking, Document& news) {
     Document& positions = DocumentAt(news, "season_rank_pos");
     for (const auto& [id, player] : world.Players) positions[Key(id)] = {{"position", 0}};
@@ -64,7 +65,7 @@ const Document& RewardOf(const World& world, std::int64_t place) {
     return DocumentIn(world.Content, "RewardForTakingPart");
 }
 
-// Who has no points comes behind all who have.
+// Whoever has no points comes behind all who have some.
 void SettleRanking(World& world, Player& player, Document& /*news*/, std::int64_t now) {
     std::vector<Entry> ranking = Ranking(world, now);
     for (const auto& [id, other] : world.Players)

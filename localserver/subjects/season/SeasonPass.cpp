@@ -37,7 +37,7 @@ void TellPass(const Player& player, Document& news) {
     Add(DocumentAt(news, "player"), Only(player.Wire, {"id", "spass"}));
 }
 
-// False, with a refusal in the answer, unless he gets it.
+// Gives false, with a refusal in the answer, unless the player gets the reward.
 bool Claim(const Call& call, const Track& track, std::int64_t number, Document& answer) {
     Player& player = *call.Sender;
     const Document pass = DocumentIn(player.Wire, "spass");
@@ -65,16 +65,16 @@ void Collect(const Call& call, Document& answer) {
     for (const Track& track : Tracks)
         if (const std::int64_t number = NumberIn(call.Request, track.Request))
             if (!Claim(call, track, number, answer)) break;
-    // Also with a refusal: the client has marked the reward as taken already.
+    // After a refusal too: the client has marked the reward as taken already.
     TellPass(*call.Sender, answer);
 }
 
-// One for each energy that it stakes.
+// A roll brings one for each energy that it stakes.
 void AddPointsOfRoll(const Call& call, Document& answer) {
     if (answer.contains("move")) AddSeasonPoints(*call.Sender, NumberIn(call.Request, "multiplier"), answer);
 }
 
-// What he has reached but not claimed comes as gifts. Attack points and season points end with their season.
+// What a player has reached but not claimed comes as gifts. Attack points and season points end with their season.
 void SettlePass(World& world, Player& player, Document& news, std::int64_t now) {
     const Document pass = DocumentIn(player.Wire, "spass");
     for (const auto& entry : Tiers(world))
@@ -91,7 +91,7 @@ void SettlePass(World& world, Player& player, Document& news, std::int64_t now) 
     news["player"] = Document{{"id", player.Id()}, {"spass", EmptyPass()}};
 }
 
-// Only now: each player's place is judged by the points of all.
+// The old passes end only now, since each player's place is judged by the points of all.
 void BeginPass(World& world, Document& news, std::int64_t now) {
     for (auto& [id, player] : world.Players) player.Wire["spass"] = EmptyPass();
     ListTiers(world, now);

@@ -4,6 +4,6 @@
 
 namespace Server {
 
-void AddSeasonPoints(Player& player, std::int64_t points, Document& answer);  // the answer gets his "spass"
+void AddSeasonPoints(Player& player, std::int64_t points, Document& answer);  // the answer gets the new "spass"
 
 }  // namespace Server

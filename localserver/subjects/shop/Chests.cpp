@@ -26,7 +26,7 @@ void Open(World& world, std::int64_t) {
             DocumentIn(DocumentIn(world.Content, "ChestItems"), Key(NumberIn(chest.as_object(), "id"))));
 }
 
-// An event chest lasts an hour from the login that finds none.
+// An event chest lasts an hour, from the first login after the last one's end.
 void AddChests(const Call& call, Document& answer) {
     std::int64_t& end = call.Sender->Own.Number(EventEnd);
     if (end <= call.Now) end = call.Now + Hour;
@@ -36,7 +36,7 @@ void AddChests(const Call& call, Document& answer) {
     DocumentAt(answer, "season")["chests"] = entries;
 }
 
-// Of the item `only`, or else of any key that opens every chest.
+// Takes copies of the item `only`, or with 0 any keys that open every chest.
 bool PayKeys(const Call& call, ItemId only, std::int64_t price, Document& answer) {
     std::vector<std::pair<ItemId, std::int64_t>> payments;
     for (const auto& entry : ListIn(call.World.StaticData, "static_skins")) {
@@ -68,7 +68,7 @@ std::int64_t DrawQuality(World& world, const Document& chest) {
     return std::min(quality, TopQuality);
 }
 
-// An item of that quality. Where the chest has none, and mostly for the lowest, one of its amounts.
+// Gives an item of that quality. If the chest has none, and mostly for the lowest quality, it gives one of its amounts.
 Document DrawReward(World& world, const Document& chest, std::int64_t quality) {
     std::vector<ItemId> items;
     for (const auto& id : ListIn(chest, "prv_skins"))
@@ -85,7 +85,7 @@ void OpenChests(const Call& call, Document& answer) {
     const std::int64_t id = NumberIn(call.Request, "chest_id"), count = NumberIn(call.Request, "ntimes");
     const Document& chest = WithId(ListIn(call.World.StaticData, "static_chests"), id);
     const Document& entry = WithId(ListIn(call.World.Content, "SeasonChests"), id);
-    // A second later than for the client: what he has asked for in time may come late.
+    // The chest ends a second later than for the client, since a request that was sent in time may come late.
     const bool hasEnded = entry.contains("ck") && call.Sender->Own.Number(EventEnd) < call.Now;
     if (entry.empty() || hasEnded || (count != 1 && count != ManyChests))
         return Refuse(answer, "This chest is not on offer.");

@@ -10,7 +10,7 @@ namespace Server {
 namespace {
 
 constexpr std::string_view Taken = "dailyreward_tkn", LastDay = "last_claimed_rew_day";
-constexpr std::string_view TakenUntil = "daily_reward_end";  // the midnight after his claim; 0 without one
+constexpr std::string_view TakenUntil = "daily_reward_end";  // the midnight after the claim; 0 without one
 
 struct DaysOfRewards {
     std::int64_t Today = 0;
@@ -26,7 +26,7 @@ void BeginDay(World& world, Player& player, std::int64_t now) {
     world.Tell(player.Id(), {{"player", Only(DescribePlayer(player, now), {"id", Taken, "nj_ts"})}}, now);
 }
 
-// Also for those who have not taken their reward: the client counts down to the next one.
+// The day also begins for those who have not taken their reward, since the client counts down to the next one.
 void PassMidnight(World& world, std::int64_t now) {
     const std::int64_t today = now / Day;
     const bool hasPassed = std::exchange(world.State<DaysOfRewards>().Today, today) < today;

@@ -11,7 +11,7 @@ namespace Server {
 
 namespace {
 
-constexpr std::string_view FreeOffersEnd = "free_offers_end";  // the midnight after his last claim
+constexpr std::string_view FreeOffersEnd = "free_offers_end";  // the midnight after the last claim
 constexpr std::string_view FirstDay = "first_day", LastOfferDay = "last_offer_day";
 
 // An offer that runs for a time begins anew, unless it is running.
@@ -22,14 +22,14 @@ void Start(const World& world, std::string_view key, Document& offer, std::int64
     offer["cnt"] = 0;
 }
 
-// Where offers take turns, he begins without those that run for a time.
+// Where offers take turns, a new player begins without those that run for a time.
 void Welcome(World& world, Player& player, std::int64_t now) {
     player.Own.Number(FirstDay) = now / Day;
     if (!world.Settings.OffersTakeTurns) return;
     for (const auto& entry : DocumentIn(world.Content, "OfferSeconds")) player.Own["offers"].stable_erase(entry.key());
 }
 
-// One each day, from his second on. A popup announces it when it comes, and no more.
+// One each day, from the player's second day on. A popup announces it only when it comes.
 void BringOfferOfTheDay(const World& world, Player& player, std::int64_t now) {
     Document& offers = player.Own["offers"];
     for (auto& entry : offers)

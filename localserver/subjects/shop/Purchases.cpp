@@ -10,10 +10,10 @@ namespace {
 
 using boost::json::array;
 
-// The offers that he has set out to buy, oldest first; and what was confirmed, by transaction.
+// The offers that the player has set out to buy, the oldest first; and what was confirmed, by transaction.
 constexpr std::string_view Pending = "pending_purchases", Settled = "settled_purchases";
 
-// The platform's id has the application's in front.
+// The platform's id of a product begins with that of the application.
 bool IsFor(const Document& offer, std::string_view productId) {
     const std::string own(TextIn(offer, "pid"));
     return !own.empty() && (productId == own || productId.ends_with("." + own));
@@ -32,7 +32,7 @@ void AddPending(const Call& call, Document& answer) {
     player.Own.List(Pending).emplace_back(chosen);
 }
 
-// The key of the offer that he has last set out to buy with this product. Empty without one.
+// The key of the offer that the player has last set out to buy with this product. Empty without one.
 std::string TakePending(Player& player, std::string_view productId) {
     array& pending = player.Own.List(Pending);
     const auto latest = std::find_if(pending.rbegin(), pending.rend(), [&](const boost::json::value& key) {
