@@ -18,7 +18,7 @@ void Button::SetInteractable(bool interactable) {
 
 bool Button::OnPointer(const PointerEvent& event) {
     switch (event.What) {
-        case PointerEvent::Kind::Down: _isPressed = true; break;
+        case PointerEvent::Kind::Down: _isPressed = event.IsInteractable; break;
         case PointerEvent::Kind::Up: _isPressed = false; break;
         case PointerEvent::Kind::Over: _isUnderPointer = true; break;
         case PointerEvent::Kind::Leave: _isUnderPointer = false; break;

@@ -31,6 +31,10 @@ public:
     // the call.
     void Select(const Ref<SceneObject>& object);
 
+    // What stands at and below this object is no longer what the player saw there, such as a popup that opens anew, or
+    // a list whose rows have moved up. The second of two quick taps does not press it.
+    void NoteChangeOf(const SceneObject& object) { _pointer.NoteChangeOf(object); }
+
     // ---- The next frame
 
     void QueueMove(Vector2 position);

@@ -8,6 +8,12 @@ namespace Engine {
 namespace {
 
 constexpr float DragThreshold = 10;  // a finger is never quite still
+constexpr float Fingertip = 40;      // how far apart two taps on one place may lie
+
+// Of real time, in seconds.
+constexpr double QuickTap = 0.5;        // from press to press, as for a double click
+constexpr double LongestRefusal = 0.8;  // of whoever goes on tapping: by then they have seen what they tap on
+constexpr double LongestFrame = 0.1;    // one that hangs counts no more, since nothing new is seen meanwhile
 
 bool Tell(const Ref<Component>& component, const PointerEvent& event) {
     bool isTaken = false;
@@ -34,14 +40,16 @@ bool IsStillInteractable(const SceneObject* object) {
     return visual.IsInteractable;
 }
 
+SceneObject* ObjectAt(Vector2 point) {
+    const Seen* seen = Display::Current().FrontMost(point);
+    return seen ? &seen->Element->Object() : nullptr;
+}
+
 }  // namespace
 
 bool Pointer::IsHeldOn(const SceneObject& object) const { return _isHeld && Origin() && Origin()->IsAtOrBelow(object); }
 
-SceneObject* Pointer::ObjectBelow() const {
-    const Seen* seen = Display::Current().FrontMost(_position);
-    return seen ? &seen->Element->Object() : nullptr;
-}
+SceneObject* Pointer::ObjectBelow() const { return ObjectAt(_position); }
 
 bool Pointer::IsInteractableBelow() const {
     const Seen* seen = Display::Current().FrontMost(_position);
@@ -63,7 +71,27 @@ void Pointer::Press() {
     _start = _position;
     _hit = ObjectBelow();
     _isInteractable = IsInteractableBelow();
+    _isBlind = IsBlindPress();
     Offer(EventOfPress(Kind::Down), _hit.Get(), _pressed);
+    const Ref<SceneObject> taker = ObjectOf(_pressed);
+    if (!_isBlind || (taker && taker == _last.Taker)) _last = {_position, _hit, taker};
+    _sincePress = 0;
+}
+
+// Where the last press would still find what it hit, nothing has come to light: whoever missed a button may hurry.
+bool Pointer::IsBlindPress() const {
+    return _sincePress < QuickTap && _last.Age < LongestRefusal && (_position - _last.Place).Length() < Fingertip &&
+           _last.Hit != ObjectAt(_last.Place);
+}
+
+void Pointer::PassTime(double seconds) {
+    _sincePress += std::min(seconds, LongestFrame);
+    _last.Age += std::min(seconds, LongestFrame);
+}
+
+void Pointer::NoteChangeOf(const SceneObject& object) {
+    const auto isThere = [&](const Ref<SceneObject>& pressed) { return pressed && pressed->IsAtOrBelow(object); };
+    if (isThere(_last.Hit) || isThere(_last.Taker)) _last.Hit = _last.Taker = nullptr;
 }
 
 void Pointer::BeginDrag() {
@@ -71,6 +99,7 @@ void Pointer::BeginDrag() {
     const Vector2 way = _position - _start;
     if (!Offer(EventOfPress(Kind::DragBegin, way), Origin(), _dragged)) return;
     _mayClick = false;
+    _last.Age = LongestRefusal;  // it was no tap
     if (ObjectOf(_pressed) != ObjectOf(_dragged)) End(Kind::Up, _pressed);
     TellAll(_dragged, EventOfPress(Kind::Drag, way));
 }
@@ -80,7 +109,8 @@ void Pointer::Release() {
     Cancel();
     _isInteractable &= IsStillInteractable(clicked.Get());
     Receivers receivers;
-    Offer(EventOfPress(Kind::Click), clicked.Get(), receivers);
+    const bool isTaken = Offer(EventOfPress(Kind::Click), clicked.Get(), receivers);
+    if (!_isBlind && !isTaken && !_last.Taker) _last.Age = LongestRefusal;  // it has pressed nothing
 }
 
 void Pointer::Cancel() {
@@ -95,6 +125,7 @@ void Pointer::TurnWheel(Vector2 notches) {
 }
 
 void Pointer::Hover() {
+    _isBlind &= _isHeld;
     SceneObject* target = _isHeld ? ClickTarget() : _isInWindow ? ObjectBelow() : nullptr;
     Receivers hovered;
     Offer({Kind::Over, _position, {}, target && IsInteractableBelow()}, target, hovered);
@@ -121,9 +152,11 @@ void Pointer::LetGoOf(Component& component) {
 }
 
 // Each is noted before it is told, so that it gets its end even when this very event switches it off.
-bool Pointer::Offer(const PointerEvent& event, SceneObject* first, Receivers& receivers) {
+bool Pointer::Offer(PointerEvent event, SceneObject* first, Receivers& receivers) {
+    const bool isInteractable = event.IsInteractable;
     for (SceneObject* object = first; object && object->IsActiveInHierarchy(); object = object->Parent()) {
         bool isTaken = false;
+        event.IsInteractable = isInteractable && (!_isBlind || _last.Taker == object);
         for (const Ref<Component>& component : object->EnabledComponents()) {
             if (!component || !component->IsEnabled()) continue;
             receivers.push_back(component);

@@ -5,6 +5,9 @@
 namespace Engine {
 
 // Turns the primary button's presses, the moves and the wheel into pointer events, at once. Input drives it.
+//
+// Of two quick taps on one place, the second presses what the first did, or nothing: the player cannot have seen yet
+// what has come to light there.
 class Pointer {
 public:
     Vector2 Position() const { return _position; }
@@ -20,14 +23,17 @@ public:
     void LeaveWindow() { _isInWindow = false; }
     void Hover();
     void LetGoOf(Component& component);  // it is about to be disabled
+    void PassTime(double seconds);       // once a frame, before all else
+    void NoteChangeOf(const SceneObject& object);
 
 private:
     using Kind = PointerEvent::Kind;
     using Receivers = std::vector<Ref<Component>>;  // all on one object
 
-    bool Offer(const PointerEvent& event, SceneObject* first, Receivers& receivers);
+    bool Offer(PointerEvent event, SceneObject* first, Receivers& receivers);
     void End(Kind kind, Receivers& receivers);
     void BeginDrag();
+    bool IsBlindPress() const;
     SceneObject* Origin() const;
     SceneObject* ClickTarget() const;
     bool IsInteractableBelow() const;
@@ -37,6 +43,15 @@ private:
     bool _isInWindow = false, _isHeld = false, _mayBeginDrag = false, _mayClick = false, _isInteractable = true;
     Ref<SceneObject> _hit;
     Receivers _pressed, _dragged, _hovered;  // those who are owed an Up, a DragEnd, a Leave
+
+    // A blind press counts only for what took the last one that was not blind.
+    bool _isBlind = false;
+    struct {
+        Vector2 Place;
+        Ref<SceneObject> Hit, Taker;
+        double Age = 0;
+    } _last;
+    double _sincePress = 1e9;  // of either kind
 };
 
 }  // namespace Engine

@@ -22,7 +22,7 @@ struct PointerEvent {
 
     Kind What;
     Vector2 Position, Movement;  // in screen space
-    bool IsInteractable = true;  // no canvas group above the element that was hit forbids it
+    bool IsInteractable = true;  // false: it is taken, but does nothing, as below a canvas group that forbids it
 };
 
 }  // namespace Engine

@@ -273,5 +273,90 @@ TEST_F(ButtonTest, ClearingItsListenersKeepsTheTemplates) {
     EXPECT_FALSE(_screen.Find("Buy"));
 }
 
+// A screen and the popup over it have a button in the same place, and each switches the popup.
+class QuickTapsTest : public EngineTest {
+protected:
+    QuickTapsTest() {
+        story.clear();
+        for (const char* name : {"Open", "Close"})
+            _owner.Listen(_screen.Find(name)->Get<Button>()->OnClick, [this, name] {
+                story += name;
+                _whenPressed();
+            });
+    }
+
+    // What the second tap presses. The frames between them take a share of the time each.
+    std::string TapTwice(double seconds, Vector2 first, Vector2 second, int frames = 4) {
+        StepSeconds(1);
+        Tap(first);
+        story.clear();
+        for (int frame = 1; frame < frames; ++frame) _application->Step(seconds / frames);
+        Input::Current().QueuePress(second);
+        Input::Current().QueueRelease(second);
+        _application->Step(seconds / frames);
+        return std::exchange(story, "");
+    }
+
+    SceneObject& _screen =
+        Show(R"({ "size": [600, 900], "Graphic": {}, "PointerListener": { "_takes": "begin" }, "children": [
+        { "name": "Open", "size": [200, 100], "Graphic": {}, "Button": {}, "children": [
+          { "name": "Picture", "size": [100, 100], "Graphic": {} } ] },
+        { "name": "Popup", "active": false, "size": [600, 900], "Graphic": {}, "children": [
+          { "name": "Close", "size": [200, 100], "Graphic": {}, "Button": {} } ] } ] })");
+    SceneObject& _popup = *_screen.Find("Popup");
+    std::function<void()> _whenPressed = [this] { _popup.SetActive(!_popup.IsActive()); };
+};
+
+TEST_F(QuickTapsTest, TheSecondPressesNothingThatTheFirstHasBroughtToLight) {
+    const struct {
+        double Seconds;
+        Vector2 Second;
+        bool Counts;
+        int Frames = 8;
+    } cases[] = {{0.06, {0, 0}, false},   {0.4, {0, 0}, false}, {0.4, {20, 20}, false},
+                 {0.7, {0, 0}, false, 1}, {0.55, {0, 0}, true}, {0.06, {60, 0}, true}};
+    for (const auto& c : cases)
+        for (const bool wasOpen : {false, true}) {
+            _popup.SetActive(wasOpen);
+            const std::string pressed = TapTwice(c.Seconds, {}, c.Second, c.Frames);
+            EXPECT_EQ(pressed, !c.Counts ? "" : wasOpen ? "Open" : "Close") << c.Seconds << " s, " << c.Second.X;
+        }
+}
+
+TEST_F(QuickTapsTest, WhoeverHammersGetsTimeToSeeWhatHasCome) {
+    for (const double pause : {0.1, 0.2, 0.3, 0.4}) {
+        _popup.SetActive(false);
+        StepSeconds(1);
+        Tap({});
+        double seen = 0;
+        for (; _popup.IsActive() && seen < 2; seen += pause) {
+            StepSeconds(pause - SecondsPerFrame);
+            Tap({});
+        }
+        EXPECT_GT(seen, 0.7) << pause;
+        EXPECT_LT(seen, 1) << pause;
+    }
+}
+
+TEST_F(QuickTapsTest, ADragIsNoTap) {
+    _whenPressed = [] {};
+    Drag({}, {0, 200}, 2);
+    _popup.SetActive(true);
+    Step();
+    story.clear();
+    Tap({});
+    EXPECT_EQ(story, "Close");
+}
+
+TEST_F(QuickTapsTest, TheSecondPressesTheSameThingAgain) {
+    _whenPressed = [] {};
+    EXPECT_EQ(TapTwice(0.06, {}, {}), "Open");
+    EXPECT_EQ(TapTwice(0.06, {110, 0}, {90, 0}), "Open") << "the first has missed it";
+    _whenPressed = [this] { _screen.Find("Picture")->SetActive(false); };
+    EXPECT_EQ(TapTwice(0.06, {}, {}), "Open") << "with another picture";
+    _whenPressed = [this] { Input::Current().NoteChangeOf(_screen); };
+    EXPECT_EQ(TapTwice(0.06, {}, {}), "") << "with another meaning";
+}
+
 }  // namespace
 }  // namespace Engine
