@@ -1,5 +1,6 @@
 #include "framework/ui/lists/SlotList.h"
 
+#include "engine/input/Input.h"
 #include "framework/ui/templates/ResourceManager.h"
 
 #include <algorithm>
@@ -30,6 +31,7 @@ void SlotList::RebuildBelow(const Ref<SceneObject>& parent, int count, const Slo
             object->SetActive(true);
         }
     }
+    if (SlotCount() > placed) Input::Current().NoteChangeOf(*parent);  // other items have moved up
     while (SlotCount() > placed && goesOn()) {
         const Ref<SceneObject> surplus = _slots.back().Object;
         _slots.pop_back();

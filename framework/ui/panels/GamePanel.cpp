@@ -4,6 +4,7 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Graphic.h"
 #include "engine/content/Registered.h"
+#include "engine/input/Input.h"
 #include "engine/motion/Tween.h"
 #include "framework/core/Services.h"
 #include "framework/ui/lists/Slots.h"
@@ -39,7 +40,7 @@ void GamePanel::ChangeVisibility(bool visible) {
 bool GamePanel::IsVisible() const { return Object().IsActive() && (!_canvasGroup || _canvasGroup->Alpha() > 0); }
 
 // Not through its canvas group: the buttons would turn grey while it fades.
-void GamePanel::Affect(Visual& visual) const { visual.IsInteractable &= !_isClosed; }
+void GamePanel::Affect(Visual& visual) const { visual.IsInteractable &= !_isClosed && !IsAnimating(); }
 
 void GamePanel::Clean() {
     if (!_slots) _slots = Object().GetAll<Slots>();
@@ -50,6 +51,7 @@ void GamePanel::Clean() {
 bool GamePanel::StartShowAnimation(Callback<> onFinish, bool instant) {
     ++_showings;
     _isClosed = false;
+    Input::Current().NoteChangeOf(Object());
     _currentTween.Finish();  // first: the end of a hide makes the screen invisible
     Object().SetActive(true);
     ChangeVisibility(true);

@@ -23,9 +23,8 @@ public:
     virtual void Clean();                         // empties its lists, again and again while it is kept off the stack
 
     bool IsVisible() const;
-    // From its close until its next showing, though it may still be switched on. It takes no clicks then, and still
-    // keeps them from what lies behind it.
-    bool IsClosed() const { return _isClosed; }
+    bool IsClosed() const { return _isClosed; }  // until its next showing, though it may still be switched on
+    // It takes no taps before its opening has ended, nor once it is closed, and still keeps them from what lies behind.
     void Affect(Visual& visual) const override;
     const PanelSettings& Settings() const { return *_settings; }
     int PanelTypeValue() const { return static_cast<int>(Type()); }

@@ -130,7 +130,7 @@ TEST_F(AudioTest, TheSharedButtonsTapUnlessTheyAreLocked) {
         EXPECT_EQ(std::exchange(button.Get<SoundEmitter>()->Sound.Name, widget), "Tap");
         for (const bool isInteractable : {false, true}) {
             button.Get<Button>()->SetInteractable(isInteractable);
-            Step();
+            StepSeconds(0.5);
             Tap(button);
             EXPECT_EQ(Problems().size(), isInteractable ? 1u : 0u) << widget;
         }

@@ -257,7 +257,7 @@ TEST_F(LoadingTest, ABlockingRequestKeepsTapsFromTheScreens) {
     EXPECT_THAT(Log(), Contains("[MESSAGE_BLOCKER] user input blocked, reason: second"));
 
     GameServices::Rise(MessageEventData{false, "error"});
-    Step();
+    StepSeconds(0.5);
     Tap("PlayAsGuest");
     EXPECT_TRUE(StepUntilShown("Panels/Main"));
 }

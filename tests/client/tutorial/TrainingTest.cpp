@@ -103,6 +103,7 @@ protected:
         ASSERT_TRUE(StepUntilShown("LevelUp/Collect"));
         StepSeconds(1);
         Tap("LevelUp/Collect");
+        StepSeconds(0.5);  // the roll button lies below
     }
 
     InitialTutorial_ServerData _world;

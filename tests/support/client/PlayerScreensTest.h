@@ -13,9 +13,9 @@ protected:
         TakeRequests();
     }
 
-    void Rest() {  // until windows stand still and answers are in
+    void Rest() {  // until windows stand still, answers are in, and the next tap is no second one
         for (int half = 0; half < 2; ++half) {
-            StepSeconds(0.2);
+            StepSeconds(0.25);
             Settle();
         }
     }

@@ -146,7 +146,7 @@ void ShellTest::Tap(std::string_view path) {
 
 void ShellTest::TapWhenShown(std::string_view path) {
     ASSERT_TRUE(StepUntilShown(path)) << path;
-    StepSeconds(0.3);
+    StepSeconds(0.5);
     Tap(path);
 }
 

@@ -46,7 +46,7 @@ protected:
 
     using GameTest::Tap;
     void Tap(std::string_view path);           // the test fails when it is not shown
-    void TapWhenShown(std::string_view path);  // waits for it, and for its window to open
+    void TapWhenShown(std::string_view path);  // waits for it, and as long as whoever looks first
     void ScrollTo(std::string_view path);      // brings it to the middle of its vertical list
     void ScrollTo(SceneObject& object);
 

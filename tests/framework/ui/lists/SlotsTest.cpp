@@ -1,4 +1,5 @@
 #include "engine/content/Registered.h"
+#include "engine/input/Button.h"
 #include "engine/input/ScrollRect.h"
 #include "framework/ui/lists/ScrolledSlots.h"
 #include "framework/ui/lists/SlotsWithDifferentTemplates.h"
@@ -61,6 +62,25 @@ protected:
 
     Ref<ScrollRect> _view;
 };
+
+// Whoever accepts an application with a double tap accepts one.
+TEST_F(SlotsTest, ARowThatMovesUpIsNotPressedByTheSecondOfTwoQuickTaps) {
+    for (const bool losesRow : {false, true}) {
+        StepSeconds(1);
+        SceneObject& list = Show(R"({ "LayoutGroup": {}, "Slots": { "_slotTemplate": {
+            "size": [200, 100], "NumberedRow": {}, "use": "Widgets/Button" } } })");
+        Slots& slots = *list.Get<Slots>();
+        slots.RebuildSlots(2, ByIndex);
+        int presses = 0;
+        _owner.Listen(RowsOf(slots)[0]->Object().Get<Button>()->OnClick, [&] {
+            ++presses;
+            slots.RebuildSlots(losesRow ? 1 : 2, ByIndex);
+        });
+        for (int taps = 0; taps < 2; ++taps) Tap(RowsOf(slots)[0]->Object());
+        EXPECT_EQ(presses, losesRow ? 1 : 2);
+        list.Destroy();
+    }
+}
 
 TEST_F(SlotsTest, ReusesRowsAndSetsNewOnesUpBeforeTheyWake) {
     Slots& slots = Plain();

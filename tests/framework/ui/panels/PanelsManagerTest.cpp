@@ -273,7 +273,33 @@ TEST_F(PanelsManagerTest, AClosedScreenTakesNoClicksAndLetsNoneThrough) {
         EXPECT_EQ(clicks, openings);
         EXPECT_NE(ok->CurrentLook(), Button::Look::Disabled);
         Open(Popup);
+        StepSeconds(0.5);
     }
+}
+
+TEST_F(PanelsManagerTest, APopupTakesTapsOnceItHasOpened) {
+    const auto tap = [this] {
+        Tap(*Find(Popup)->Object().Find("Ok"));
+        Settle();
+        return _panels->BackStack().size() == 1;
+    };
+    _panels->PreloadPanel(Popup, nullptr);
+    Settle();
+    for (const bool fades : {true, false}) {
+        _panels->Fades = fades;
+        _panels->ShowPanel(Popup);
+        StepFrames(2);
+        EXPECT_EQ(tap(), !fades);
+        if (fades) EXPECT_TRUE(tap());
+        StepSeconds(0.5);
+    }
+
+    _panels->ShowPanelWithoutFail(Popup, Config{1});
+    _panels->ShowPanelWithoutFail(Popup, Config{2});
+    EXPECT_FALSE(tap()) << "the next one has come";
+    EXPECT_FALSE(tap()) << "and is not what the first tap was for";
+    StepSeconds(0.5);
+    EXPECT_TRUE(tap());
 }
 
 TEST_F(PanelsManagerTest, RequestsThatMustNotFailWaitInTheOrderAsked) {
