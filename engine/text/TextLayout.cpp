@@ -16,6 +16,9 @@ constexpr float LineHeight = 1.2f;  // of the font size, whichever font a letter
 // wide, and squeezed.
 constexpr int SamplesPerPixel = 3;
 
+constexpr int LongestItem = 400;                 // bytes without a place for a line break
+constexpr std::size_t MostCounted = 20'000'000;  // bytes, by Pango: a tenth of a second
+
 template <class T>
 using Held = std::unique_ptr<T, void (*)(T*)>;
 
@@ -55,16 +58,46 @@ PangoAttribute* NewAttribute(const RichText::Span& span) {
     return nullptr;
 }
 
+void Insert(PangoAttrList& attributes, PangoAttribute* attribute, std::size_t begin, std::size_t end) {
+    attribute->start_index = begin;
+    attribute->end_index = end;
+    pango_attr_list_insert(&attributes, attribute);
+}
+
+// Where Pango has to break a word, it measures all that is left of it anew for each line. But it measures no further
+// than an attribute reaches, and this one says what holds anyway.
+void DivideLongWords(PangoAttrList& attributes, const std::string& text) {
+    if (text.size() <= LongestItem) return;
+    std::vector<PangoLogAttr> gaps(CharacterCount(text) + 1);
+    pango_get_log_attrs(text.data(), static_cast<int>(text.size()), -1, pango_language_get_default(), gaps.data(),
+                        static_cast<int>(gaps.size()));
+    const char *begin = text.data(), *at = begin;
+    for (const PangoLogAttr& gap : gaps) {
+        if (gap.is_line_break) begin = at;
+        if (gap.is_cursor_position && at - begin > LongestItem) {
+            Insert(attributes, pango_attr_fallback_new(true), begin - text.data(), at - text.data());
+            begin = at;
+        }
+        at = g_utf8_next_char(at);
+    }
+}
+
+// For each paragraph, Pango counts all letters before it anew. Where that becomes too much, the lines run on.
+void JoinLines(std::string& text, std::size_t mostCounted) {
+    std::size_t counted = 0;
+    for (std::size_t at = 0; at < text.size(); ++at)
+        for (const std::string_view lineBreak : {"\n", "\r", "\u2029"})
+            if (text.compare(at, lineBreak.size(), lineBreak) == 0 && (counted += at + 1) > mostCounted)
+                text.replace(at, lineBreak.size(), lineBreak.size(), ' ');
+}
+
 Held<PangoAttrList> AttributesOf(const RichText& text, float fontSize) {
     Held<PangoAttrList> attributes(pango_attr_list_new(), pango_attr_list_unref);
     pango_attr_list_insert(attributes.get(), pango_attr_insert_hyphens_new(false));  // they would falsify addresses
     pango_attr_list_insert(attributes.get(), pango_attr_line_height_new_absolute(ToPango(fontSize * LineHeight)));
     for (const RichText::Span& span : text.Spans)
-        if (PangoAttribute* attribute = NewAttribute(span)) {
-            attribute->start_index = span.Begin;
-            attribute->end_index = span.End;
-            pango_attr_list_insert(attributes.get(), attribute);
-        }
+        if (PangoAttribute* attribute = NewAttribute(span)) Insert(*attributes, attribute, span.Begin, span.End);
+    DivideLongWords(*attributes, text.Plain);
     return attributes;
 }
 
@@ -106,11 +139,8 @@ TextLayout::TextLayout(RichText text, float fontSize, const TextRoom& room, Text
                                                   : alignment == TextAlignment::Right ? PANGO_ALIGN_RIGHT
                                                                                       : PANGO_ALIGN_LEFT);
     }
-    if (!room.Wraps) {
-        std::ranges::replace(_text.Plain, '\n', ' ');
-        std::ranges::replace(_text.Plain, '\r', ' ');
-        pango_layout_set_single_paragraph_mode(_layout.get(), true);
-    }
+    JoinLines(_text.Plain, room.Wraps ? MostCounted : 0);
+    pango_layout_set_single_paragraph_mode(_layout.get(), !room.Wraps);
     pango_layout_set_text(_layout.get(), _text.Plain.data(), static_cast<int>(_text.Plain.size()));
     pango_layout_set_attributes(_layout.get(), AttributesOf(_text, fontSize).get());
 }

@@ -118,6 +118,18 @@ TEST_F(LabelTest, ShortensToItsRectangleInOneGo) {
     }
 }
 
+TEST_F(LabelTest, LaysOutHugeTextsInNoTime) {
+    std::string letters(50'000, 'w'), lines = letters;
+    for (std::size_t at = 1; at < lines.size(); at += 2) lines[at] = '\n';
+    for (const std::string& text : {letters, lines}) {
+        const std::clock_t start = std::clock();
+        Label& label = ShowLabel(text);
+        EXPECT_GT(label.Layout().Size().Y, 50'000);
+        EXPECT_LE(label.Layout().Size().X, 300);
+        EXPECT_LT(std::clock() - start, 2 * CLOCKS_PER_SEC) << "each line looks at all the others";
+    }
+}
+
 TEST_F(LabelTest, FaultsOfTextsInSightAreFound) {
     const std::string tooWide(30, 'W'), tooHigh(300, 'W');
     const struct {
