@@ -1,6 +1,7 @@
 #include "framework/net/transport/NetworkResponse.h"
 
 #include "engine/base/Console.h"
+#include "engine/text/Utf8.h"
 #include "framework/net/transport/MaskSecrets.h"
 
 #include <stdexcept>
@@ -10,15 +11,16 @@ namespace Tessane {
 namespace {
 
 constexpr std::string_view Separator{"\0\n", 2};
+constexpr int MostCharactersInLog = 200'000;
 
 std::optional<Document> ParsePiece(std::string_view piece, std::size_t spare, const ILogger& logger) {
     try {
         if (piece.find_first_not_of(" \t\r\n") != piece.npos)
             if (Document document(piece, spare); document.Root().IsObject()) return document;
-        logger.Error("cannot parse data", {MaskSecrets(piece)});
+        logger.Error("cannot parse data", {LogTextOf(piece)});
     } catch (const std::invalid_argument& error) {
         logger.Error(std::string("error parsing json: \n") + error.what(),
-                     {DescribeException(std::current_exception()), MaskSecrets(piece)});
+                     {DescribeException(std::current_exception()), LogTextOf(piece)});
     }
     return std::nullopt;
 }
@@ -33,6 +35,16 @@ std::vector<std::string_view> SplitFrame(std::string_view frame) {
         begin = end + Separator.size();
     }
     return pieces;
+}
+
+std::string LogTextOf(std::string_view frame) {
+    const std::string_view beginning = frame.substr(0, ByteOffsetOf(frame, MostCharactersInLog));
+    std::string text;
+    for (const std::string_view piece : SplitFrame(beginning)) {
+        if (!text.empty()) text += '\n';
+        text += MaskSecrets(piece);
+    }
+    return beginning.size() < frame.size() ? text + "…" : text;
 }
 
 NetworkResponse ParseFrame(std::string_view frame, const ILogger& logger, std::size_t spare) {

@@ -12,6 +12,9 @@ struct NetworkResponse {
 // The pieces between the separators (a zero byte and a line feed), without the empty ones.
 std::vector<std::string_view> SplitFrame(std::string_view frame);
 
+// For the log: the pieces, each on a line of its own, with their secrets masked. Of a long frame only the beginning.
+std::string LogTextOf(std::string_view frame);
+
 // On any thread. A piece that is no JSON object is an Error, and the others are read. `spare` bytes behind the frame
 // may be read: with enough of them no piece is copied.
 NetworkResponse ParseFrame(std::string_view frame, const ILogger& logger, std::size_t spare = 0);

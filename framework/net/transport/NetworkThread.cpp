@@ -36,8 +36,9 @@ using Endpoints = std::vector<tcp::endpoint>;
 Clock::duration Limit(int seconds) { return seconds > 0 ? std::chrono::seconds(seconds) : Clock::duration::max(); }
 
 constexpr int SwitchingProtocols = 101;
-// Beast's own limit is 16 MB, which a login may pass. This one only keeps a server that has gone mad out of the memory.
-constexpr std::size_t LargestMessage = 512 << 20;
+// Once unpacked. Beast's own limit is 16 MB, which a login may pass. This one keeps a server that has gone mad out of
+// the memory, which a message takes several times over.
+constexpr std::size_t LargestMessage = 32 << 20;
 
 // A socket with or without TLS: one type for both, so that Beast is compiled once. Beast dictates the names. It also
 // notes what Beast does not tell: when the last byte came, and the status of an answer whose body never ends.

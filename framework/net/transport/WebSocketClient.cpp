@@ -4,7 +4,6 @@
 #include "engine/platform/Application.h"
 #include "engine/text/Utf8.h"
 #include "framework/core/ServiceLocator.h"
-#include "framework/net/transport/MaskSecrets.h"
 
 #include <fmt/format.h>
 
@@ -13,16 +12,11 @@ namespace Tessane {
 namespace {
 
 std::string ReceivedLine(std::string_view frame, FrameKind kind) {
-    const auto pieces = SplitFrame(frame);
-    std::string text;
-    for (const std::string_view piece : pieces) {
-        if (!text.empty()) text += '\n';
-        text += MaskSecrets(piece);
-    }
+    std::string text = LogTextOf(frame);
     if (ValidUtf8(text) != text) text = fmt::format("byte[{}] cannot convert to string", frame.size());
     const bool isText = kind == FrameKind::Text;
     return fmt::format("received {} data (length: {} count: {}): {}", isText ? "text" : "binary",
-                       isText ? CharacterCount(frame) : std::ssize(frame), pieces.size(), text);
+                       isText ? CharacterCount(frame) : std::ssize(frame), SplitFrame(frame).size(), text);
 }
 
 }  // namespace
@@ -110,7 +104,7 @@ bool WebSocketClient::SendMessage(std::string message, FrameKind kind) {
     }
     if (IsConnected()) {
         if (_logger.IsOn())
-            _logger.Info(fmt::format("sending {} message to {}: {}", kindName, _serverUrl, MaskSecrets(message)));
+            _logger.Info(fmt::format("sending {} message to {}: {}", kindName, _serverUrl, LogTextOf(message)));
         _webSocket->Send(std::move(message), kind);
     } else {
         _logger.Info("client is not connected, will send message later, current state: " +

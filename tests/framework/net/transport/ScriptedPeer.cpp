@@ -80,8 +80,11 @@ void ScriptedPeer::Line::ReadToEnd() {
 
 std::string ScriptedPeer::FrameOf(int opcode, std::string_view payload) {
     const std::size_t size = payload.size();
-    std::string frame{static_cast<char>(0x80 | opcode), static_cast<char>(std::min<std::size_t>(size, 126))};
-    if (size >= 126) frame += {static_cast<char>(size >> 8), static_cast<char>(size)};
+    const int sizeBytes = size < 126 ? 0 : size < 1 << 16 ? 2 : 8;
+    std::string frame{static_cast<char>(0x80 | opcode), static_cast<char>(sizeBytes == 0   ? size
+                                                                          : sizeBytes == 2 ? 126
+                                                                                           : 127)};
+    for (int byte = sizeBytes - 1; byte >= 0; --byte) frame += static_cast<char>(size >> 8 * byte);
     return frame.append(payload);
 }
 

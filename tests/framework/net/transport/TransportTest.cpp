@@ -257,6 +257,23 @@ TEST_F(TransportTest, AMessageMayBeLong) {
     _client->Close();  // the peer waits for it
 }
 
+TEST_F(TransportTest, AMessageBeyondAllMeasureIsRefusedAndALongOneLoggedInPart) {
+    ScriptedPeer peer([](Line& line) {
+        line.Upgrade();
+        std::string text = R"({"a":"ä","long":")";
+        while (text.size() < 1'000'000) text += "ä";
+        line.Write(ScriptedPeer::FrameOf(ScriptedPeer::Text, text + "\"}"));
+        line.Write(ScriptedPeer::FrameOf(ScriptedPeer::Text, text));
+        line.Write("\x82\x7F\x00\x00\x00\x00\x02\x00\x00\x01"s);  // the head of one that is a byte too long
+        line.ReadToEnd();
+    });
+    Connect(peer.Url());
+    EXPECT_THAT(Story(3), ElementsAre("open", "ä", "error"));
+    const auto log = _logger.Lines();
+    EXPECT_THAT(log, Contains(AllOf(HasSubstr(R"({"a":"ä")"), EndsWith("ä…"))).Times(3)) << "the faulty one twice";
+    EXPECT_THAT(log, Each(SizeIs(Le(500'000))));
+}
+
 TEST_F(TransportTest, ACompressedMessageThatCannotBeReadIsTheLast) {
     ScriptedPeer peer([](Line& line) {
         line.Write(line.Upgrade().find("permessage-deflate") != std::string::npos
