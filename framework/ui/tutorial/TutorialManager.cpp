@@ -1,6 +1,7 @@
 #include "framework/ui/tutorial/TutorialManager.h"
 
 #include "engine/content/Registered.h"
+#include "engine/input/Input.h"
 #include "framework/core/ServiceLocator.h"
 #include "framework/ui/tutorial/TutorialBlocker.h"
 #include "framework/ui/tutorial/TutorialMarker.h"
@@ -134,6 +135,7 @@ void TutorialManager::RegisterTag(const Ref<Tessane::TutorialTag>& tutorialTag) 
 void TutorialManager::TutorialTagSelected(const Ref<Tessane::TutorialTag>& tutorialTag) {
     if (_tutorialTag.empty() || tutorialTag->Tag().find(_tutorialTag) == std::string::npos) return;
     Services::Log().Info("Tutorial tag selected: " + tutorialTag->Tag());
+    Input::Current().NoteChangeOf(tutorialTag->Object());  // for the next step, as when one speech follows another
     _shouldWait = false;
     DeactivateTagAndMarkers();
     TryFinishStep();

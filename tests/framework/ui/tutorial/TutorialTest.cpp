@@ -195,6 +195,9 @@ TEST_F(TutorialTest, TheLiftedButtonTakesTheClickAndItsNeighbourDoesNot) {
     EXPECT_THAT(Log(), Contains("Tutorial tag selected: play"));
     Step();
     Tap(_play);
+    EXPECT_TRUE(_marker.IsActive()) << "the second of two quick taps is not for the next step";
+    StepSeconds(0.5);
+    Tap(_play);
     EXPECT_FALSE(_play.Get<Canvas>() || _marker.IsActive());
     EXPECT_EQ(dark->State(), 0);
     Tap(neighbour);
@@ -228,7 +231,7 @@ TEST_F(TutorialTest, ATagWithAnIdIsMarkedOnlyByItsWholeTextButClickedByItsBeginn
 TEST_F(TutorialTest, AMarkerWaitsInRealTimeAndNotBeyondItsStep) {
     Time::SetScale(0);
     AddTaggedStep("play").ShowMarkerDelay = 0.5;
-    AddTaggedStep("play").ShowMarkerDelay = 0.5;
+    AddTaggedStep("play").ShowMarkerDelay = 1;
     AddTaggedStep("play").ShowMarker = false;
     Start();
     StepSeconds(0.4);
@@ -237,7 +240,7 @@ TEST_F(TutorialTest, AMarkerWaitsInRealTimeAndNotBeyondItsStep) {
     EXPECT_TRUE(_marker.IsActive());
 
     Tap(_play);
-    StepSeconds(0.2);
+    StepSeconds(0.6);
     Tap(_play);
     StepSeconds(0.6);
     EXPECT_EQ(_manager->CurrentStepIndex, 2);
