@@ -36,6 +36,13 @@ public:
           })) {}
     template <std::convertible_to<void (*)(Args...)> F>
     Callback(F function) : _call(std::make_shared<Call>(nullptr, function)) {}
+    // Another callback that can take these arguments, as a Callback<bool> can take a verdict. It keeps its owner.
+    template <class... Taken>
+    Callback(const Callback<Taken...>& other) {
+        if (const auto call = other._call)
+            _call = std::make_shared<Call>(
+                call->By, [call](Args... args) { CallWithWhatItTakes(call->Function, std::forward<Args>(args)...); });
+    }
 
     bool IsSet() const { return _call != nullptr; }  // any thread may ask this
     bool IsLive() const { return _call && (!_call->By || _call->By->IsLive()); }
@@ -48,6 +55,9 @@ public:
     }
 
 private:
+    template <class...>
+    friend class Callback;
+
     struct Call {
         Call(std::shared_ptr<Activity> by, std::function<void(Args...)> function)
             : By(std::move(by)), Function(std::move(function)) {}

@@ -20,7 +20,7 @@ bool CanSendToken() {
 
 void SendNotificationToken(const std::string& token, Callback<bool> onFinish) {
     if (const auto game = Services::Core()->TryGetService<Gameplay>())
-        game->GameActions.SendPushNotificationToken(token, WithoutOwner(std::move(onFinish)));
+        game->GameActions.SendPushNotificationToken(token, onFinish);
 }
 
 }  // namespace

@@ -71,7 +71,7 @@ void SendAttributionId(const std::string& id, Callback<bool> onFinish) {
     Game& game = *Find<Game>();
     const auto& known = game.DataProvider.Data->AppsflyerIds;
     if (std::find(known.begin(), known.end(), id) != known.end()) return onFinish(true);
-    game.Gameplay.ServerActions.SendAppsFlyerData(id, WithoutOwner(std::move(onFinish)));
+    game.Gameplay.ServerActions.SendAppsFlyerData(id, onFinish);
 }
 
 }  // namespace

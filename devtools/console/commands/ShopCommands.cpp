@@ -16,8 +16,7 @@ const Bridge::Player* ThePlayer() {
 }
 
 void SetOnServer(std::string_view command, std::int64_t value, Callback<bool> onFinish) {
-    GameServices::Game()->ServerActions.ExecuteServerCommand(fmt::format("{} {}", command, value),
-                                                             WithoutOwner(std::move(onFinish)));
+    GameServices::Game()->ServerActions.ExecuteServerCommand(fmt::format("{} {}", command, value), onFinish);
 }
 
 }  // namespace

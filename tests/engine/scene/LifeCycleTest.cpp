@@ -202,7 +202,8 @@ TEST_F(LifeCycleTest, AMemberListensOnceAndARaiseWorksOnACopy) {
 }
 
 TEST_F(LifeCycleTest, OnlyTheLatestAnswerComesAndNoneAfterTheOwnersEnd) {
-    const auto old = _b->AskOnlyThis(), latest = _b->AskOnlyThis(), any = _b->Ask();
+    const auto old = _b->AskOnlyThis(), latest = _b->AskOnlyThis();
+    const Callback<short> any = _b->Ask();  // one for other arguments has the same owner
     old(1), any(2);
     EXPECT_TRUE(_b->Question.IsRunning());
     latest(3);
@@ -210,6 +211,7 @@ TEST_F(LifeCycleTest, OnlyTheLatestAnswerComesAndNoneAfterTheOwnersEnd) {
     latest(3);  // as when a better file follows
     _top->Destroy();
     latest(4), any(5);
+    EXPECT_FALSE(any.IsLive());
     EXPECT_EQ(Story(), "b2 b3 b3 ");
 }
 
