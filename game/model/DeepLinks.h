@@ -21,7 +21,7 @@ public:
 
     int LinksCount() const { return static_cast<int>(_linksToSend.size()); }
     std::string GetLinksString() const;  // the waiting links, oldest first, with ";" between them
-    void Clear(int count);               // so many of the oldest count as sent
+    void Clear(int count);               // the `count` oldest have been sent
 
 private:
     const Callback<> _send;

@@ -24,7 +24,7 @@ public:
     virtual void Create(Game& game, IShell& shell) = 0;  // the client's own commands
     // `help`: a JSON object from a command's name to its "desc" and "args". They go to the game's CommandShell.
     virtual void AddServerCommands(Game& game, std::string_view help) = 0;
-    // Prints the answers of the server's console in the shell, for as long as what it gives is kept.
+    // Prints the answers of the server's console in the shell, for as long as the returned object lives.
     virtual std::unique_ptr<Owner> ConnectServerResponses(IShell& shell) = 0;
 };
 

@@ -83,7 +83,7 @@ void Game::Initialize(JsonFileLocalDataStorage& localDataStorage) {
                                        .DataUpdateListener = &WholeWorld});
     Listen<Bridge::ForceInit>([this](const Bridge::ForceInit& forceInit) {
         if (forceInit.Value != 1) return;
-        // A guild that takes him in by itself, as after his application, greets him like one that he has joined.
+        // A guild may take players in by itself, such as after their application. It greets them like one they joined.
         const auto& guildId = DataProvider.Data->Player.GuildId;
         if (guildId.Value != 0 && guildId.CameWith(forceInit)) LocalData->ShowWelcomeInGuildAnimation = true;
         Restart();

@@ -32,7 +32,7 @@ public:
     void Initialize(JsonFileLocalDataStorage& localDataStorage);
 
     bool IsPlayerLoggedIn() const;
-    void UpdatePlayerData();  // asks the server for the player's values, if he is logged in
+    void UpdatePlayerData();  // asks the server for the player's values; does nothing before the login
 
     // Each drops the connection with all requests, and takes the place of a reload that is still connecting. A
     // restart stays due until it has connected: meanwhile a reload and a resume are restarts too.

@@ -1,5 +1,5 @@
-// What the game, its rules and the screens tell each other on the events hub. One without fields says only that its
-// thing has happened: the listener reads the model or the stored settings itself.
+// What the game, its rules and the screens tell each other on the events hub. An event without fields only says that
+// something has happened. Its listeners read the model or the stored settings themselves.
 #pragma once
 #include "engine/base/Geometry.h"
 #include "engine/base/Namespaces.h"
@@ -13,14 +13,14 @@ namespace Velmora {
 
 // Ends a soft reload and a background restore, in place of GameStatePlayerLoggedIn.
 struct PlayerLoggedInEventData {};
-// Follows it: the open screens are to ask for their data again.
+// Follows PlayerLoggedInEventData. The open screens now ask for their data again.
 struct RefreshDataEventData {};
 
 struct ServerChangedEventData {
     std::string ServerType;
 };
 
-// With every update of the player: there was a daily reload if his time is later than this one.
+// Comes with every update of the player. There was a daily reload if the player's DailyReloadTimestamp is now later.
 struct DailyReloadTimestampChangedEventData {
     std::int64_t PreviousReloadTimestamp = 0;
 };

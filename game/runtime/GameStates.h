@@ -5,7 +5,7 @@
 namespace Velmora {
 
 class GameStateStartup final : public GameState {};  // after a full restart: the root is empty, the start begins anew
-class GameStateStartRefused final : public GameState {};  // behind the text that says why; it is made again in a while
+class GameStateStartRefused final : public GameState {};  // a text has said why; the game tries again in a while
 class GameStateStaticDataDownloading final : public GameState {};
 class GameStateStaticDataDownloaded final : public GameState {};  // also when they were up to date
 class GameStateCreatePlayer final : public GameState {};          // no token is stored

@@ -36,7 +36,7 @@ bool Gameplay::IsAnyoneWaiting() const {
 }
 
 void Gameplay::TellOfLosses() {
-    // Each in a turn of its own: one that throws keeps it from nobody.
+    // Each hears it in a turn of its own, so that one that throws does not keep it from the others.
     for (const auto& asker : std::exchange(_waiting, {}))
         Services::Core()->Dispatcher.TryExecuteOnMainThreadAsync([asker] { asker(Verdict::Lost()); });
 }

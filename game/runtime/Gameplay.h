@@ -37,14 +37,15 @@ public:
 
     int RequestsInProgressCount() const;  // sent, and not answered yet
 
-    // Who has asked for something, and lost the answer with its connection, hears of it when the player is back in the
-    // game and the root is fresh, or when the game starts anew.
+    // For an asker whose answer was lost with its connection. They hear of the loss when the player is back in the game
+    // and the root is fresh, or when the game starts anew.
     void KeepWaiting(Callback<Verdict> asker);
     bool IsAnyoneWaiting() const;
     void TellOfLosses();
 
-    void NoteLogin();                        // and tell of losses
-    void DoWhenLoggedIn(Callback<> action);  // now, or with the next login, ahead of whoever hears of that
+    void NoteLogin();  // runs the waiting actions, then tells of losses
+    // Runs it now, or else with the next login, before anybody hears of that.
+    void DoWhenLoggedIn(Callback<> action);
 
     bool AppLaunchSend = false;        // from the run's first login on
     bool PlayerLoggedIn = false;       // from a login until a full restart

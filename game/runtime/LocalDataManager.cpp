@@ -12,7 +12,7 @@ namespace Velmora {
 
 namespace {
 
-constexpr int WhicheverRuns = -1;  // among the numbers of seasons
+constexpr int WhicheverRuns = -1;  // in place of a season's number, until the server has told it
 
 }  // namespace
 
@@ -34,7 +34,7 @@ LocalDataManager::LocalDataManager(const ILogger& logger, JsonFileLocalDataStora
     Listen<GameStateEventData>([this](const GameStateEventData& event) {
         if (!event.Is<GameStatePlayerCreated>()) return;
         SaidMyChatHello.Set(false);
-        SeasonInfoShown.Set(WhicheverRuns);  // it has begun without him
+        SeasonInfoShown.Set(WhicheverRuns);  // the season has begun before the player came, so it is no news
     });
     Listen<Bridge::Season>([this](const Bridge::Season& season) {
         if (SeasonInfoShown.Get() == WhicheverRuns && season.No.Present()) SeasonInfoShown.Set(season.No.Value);

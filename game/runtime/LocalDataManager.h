@@ -47,7 +47,7 @@ public:
 
     // False while the file cannot be read. Whoever plays may have a login there, and must not become a new player.
     bool IsReadable() const { return !_storage.HasMissedFile(); }
-    void ReadMissedFile();  // tries again, if that is so
+    void ReadMissedFile();  // tries again to read it; does nothing while IsReadable
 
     static std::string GetDefaultLanguage();  // the device's, or else English
 
@@ -98,7 +98,8 @@ public:
     LocalDataSetting<std::optional<SkinIds>> MaleLook = _player.Create<std::optional<SkinIds>>("player_look_male", {});
     LocalDataSetting<std::optional<SkinIds>> FemaleLook =
         _player.Create<std::optional<SkinIds>>("player_look_female", {});
-    LocalDataSetting<std::optional<SkinIds>> EditedLook =  // which the server has yet to hear of
+    // The server has yet to hear of it.
+    LocalDataSetting<std::optional<SkinIds>> EditedLook =
         _player.Create<std::optional<SkinIds>>("player_look_edited", {});
     LocalDataSetting<SkinChoices> LastSelectedSkinsWithinSkinGroups =
         _player.Create<SkinChoices>("last_selected_skins_within_skin_groups", {});

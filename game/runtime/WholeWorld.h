@@ -10,8 +10,8 @@ namespace Bridge {
 class Root;
 }
 
-// Some answers name all that a part of the root has, above all those to a login and a resume: whom they leave out has
-// gone meanwhile. All other news are lists of changes, also those that come in while such an answer is awaited.
+// Some answers describe a part of the root completely, above all those to a login and a resume. Whatever they leave out
+// has gone meanwhile. All other news only tells what has changed, even if it comes while such an answer is awaited.
 class WholeWorld final : public Tessane::IDataUpdateListener {
 public:
     using Mark = std::function<void(bool isWhole)>;  // whether the next document replaces that part of the root

@@ -44,7 +44,7 @@ public:
     Primitive<std::int64_t> EventId;           // the boss event or the tournament in its catalogue
     Primitive<std::int64_t> MessageId;
 
-    // An update has brought all lines, and none since has come without lines. The battle's first arrival doesn't count.
+    // True from an update that brings all lines until one that brings none. The battle's first arrival doesn't count.
     bool WasFullUpdate = false;
 
 protected:
@@ -52,7 +52,8 @@ protected:
     void OnUpdate(Change change) override;
 
 private:
-    // Bound to one battle and computed from its content, so both a copy and an assignment leave none.
+    // These are bound to one battle and computed from its content. So a battle that is copied or assigned has none, and
+    // makes its own.
     struct Rules {
         Rules() = default;
         Rules(const Rules&) {}

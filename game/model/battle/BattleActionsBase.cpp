@@ -166,7 +166,7 @@ void GuildBattleActions::PreloadScore() const {
     if (std::exchange(_areScoresLoaded, true)) return;
     for (const auto& [index, line] : Battle.Lines) {
         for (const auto& [id, fighter] : *line) {
-            // Who is no real player competes only in a training battle.
+            // Made-up players compete only in a training battle.
             if (Battle.Id > 0 && fighter->Id.Present() && id <= 0) continue;
             const auto [place, isNew] = _placeInScores.try_emplace(id, _scores.size());
             if (isNew) _scores.push_back({.PlayerId = id});

@@ -57,11 +57,11 @@ public:
     bool HasBegun(std::int64_t now) const { return now >= GetStartTimestamp(); }
     bool HasEnded(std::int64_t now) const { return now >= GetEndTimestamp(); }
     virtual LineTimestamps GetLineTimestamps(int lineIndex) const = 0;
-    virtual bool IsLineFinished(int lineIndex, std::int64_t now) const = 0;  // by the server, or by the clock
+    virtual bool IsLineFinished(int lineIndex, std::int64_t now) const = 0;  // the server says so, or its time is up
     virtual bool IsSkirmishModeActive(int lineIndex, std::int64_t now) const = 0;
 
     virtual bool IsMyBattle(std::optional<std::int64_t> myGuildId) const = 0;
-    // Only with `swap` does the own guild come first, so that GetGuild2 names the opponent.
+    // With `swap` the own guild always comes first, so that GetGuild2 names the opponent.
     virtual std::int64_t GetGuild1(std::optional<std::int64_t> myGuildId, bool swap) const = 0;
     virtual std::int64_t GetGuild2(std::optional<std::int64_t> myGuildId, bool swap) const = 0;
 
@@ -70,18 +70,20 @@ public:
     virtual std::optional<Teams> GetTeams(std::optional<std::int64_t> myGuildId, int lineIndex) const;
     Teams GetLineFighters(std::optional<std::int64_t> myGuildId, int lineIndex) const;  // as SortFighters orders them
     TeamsWithCounts GetLineFightersWithCounts(std::optional<std::int64_t> myGuildId, int lineIndex) const;  // by score
-    // In his team, from 1, as if he had `delayedScore` less; 0 if he is not on the line.
+    // The player's place in their team, from 1, as if they had `delayedScore` less. 0 if they are not on the line.
     int GetPlace(std::optional<std::int64_t> myGuildId, int lineIndex, std::int64_t playerId,
                  std::int64_t delayedScore) const;
 
     const BattleLines& GetAllLines() const;
     std::shared_ptr<const FighterLog> GetFighterAtLine(std::int64_t fighterId, int lineIndex) const;  // or null
-    std::shared_ptr<const FighterLog> GetFighterAtRandomLine(std::int64_t id) const;  // the first that has him, or null
+    // As on the first line that has the fighter; or null.
+    std::shared_ptr<const FighterLog> GetFighterAtRandomLine(std::int64_t id) const;
 
     const Bridge::Battle& Battle;
 };
 
-// Two guilds fight on lines of equal length, one after the other. All that are not finished are open from the start.
+// Two guilds fight on lines that end one after the other, at equal intervals. Each line is open from the battle's start
+// until its own end.
 class GuildBattleActions : public BattleActionsBase {
 public:
     using BattleActionsBase::BattleActionsBase;
@@ -98,10 +100,11 @@ public:
     LineScore GetLineScore(std::optional<std::int64_t> myGuildId, int lineIndex) const override;
 
     int GetLinesCount() const;
-    int GetDetailedLinesCount() const;                                               // those that have been sent
-    std::vector<int> GetLinesOrder() const;                                          // their indices, highest first
-    std::optional<std::int64_t> TryGetNextLineEndTimestamp(std::int64_t now) const;  // among them
-    int LineOwnerIndex(std::int64_t playerId) const;  // -1 if he owns none, but 0 while no lines have been sent
+    // These three know only the lines that have been sent.
+    int GetDetailedLinesCount() const;
+    std::vector<int> GetLinesOrder() const;  // their indices, highest first
+    std::optional<std::int64_t> TryGetNextLineEndTimestamp(std::int64_t now) const;
+    int LineOwnerIndex(std::int64_t playerId) const;  // -1 if they own none, but 0 while no lines have been sent
     BattleResult GetResult(std::optional<std::int64_t> myGuildId) const;
     std::int64_t GetSkirmishModeTimestampForLine(int lineIndex) const { return GetLineTimestamps(lineIndex).Start; }
     std::int64_t GetSkirmishModeTimestampForBattle() const { return GetStartTimestamp(); }
@@ -109,8 +112,8 @@ public:
     // Over all lines. The sums are made by the first of these calls.
     void PreloadScore() const;
     PlayerScore GetMyScore(std::int64_t playerId) const;
-    BestScore GetBestChampionScore() const;  // the highest score; of equals, who is met first in the lines
-    BestScore GetBestTankScore() const;      // the most shields crushed; of equals, who had them first
+    BestScore GetBestChampionScore() const;  // the highest score; among equals, the first one in the lines
+    BestScore GetBestTankScore() const;      // the most shields crushed; among equals, the first to get there
 
 private:
     struct CachedTankScore {

@@ -5,12 +5,13 @@
 
 namespace Velmora {
 
-// What one update of the server changes in the watched battle and of the player. It shares nothing with the tree, so a
+// What one update from the server changes in the watched battle and in the player's own values. It is a copy, so a
 // screen may keep it until its animation is due. Team 1 is the player's.
 class BattleData {
 public:
     struct Fighter {
-        static Fighter CreateFrom(std::int64_t battleId, int lineIndex, const Bridge::FighterLog& fighter);  // at rest
+        // The previous score is the same as the current one.
+        static Fighter CreateFrom(std::int64_t battleId, int lineIndex, const Bridge::FighterLog& fighter);
 
         std::int64_t ScoreDiff() const { return CurrentScore - PreviousScore; }
 
@@ -27,8 +28,9 @@ public:
         int LineIndex = -1;
         std::int64_t PrevScoreTeam1 = 0, PrevScoreTeam2 = 0;
         std::int64_t CurrentScoreTeam1 = 0, CurrentScoreTeam2 = 0;
-        Team FightersTeam1{}, FightersTeam2{};  // whom the update carried; last, with a score of 0, whom it removed
-        Team FullTeam1{}, FullTeam2{};          // all who are there after it, as SortFighters orders them
+        // The fighters that the update carried. Those that it removed come last, with a score of 0.
+        Team FightersTeam1{}, FightersTeam2{};
+        Team FullTeam1{}, FullTeam2{};  // all who are there after the update, as SortFighters orders them
 
         const Fighter* FindChanged(std::int64_t playerId) const;  // or null
     };
@@ -58,7 +60,7 @@ public:
     std::vector<Line> Lines;                              // in the update's order
     std::int64_t CritAttackerId = 0, CritOpponentId = 0;  // 0 unless this very update tells of a crit
 
-    std::optional<std::int64_t> PlayerId;  // present if the update carried the player's id, or him as a fighter
+    std::optional<std::int64_t> PlayerId;  // present if the update carried it, or the player as a fighter
     std::int64_t PlayerCurrentXp = 0, PlayerPreviousXp = 0;  // all four are 0 unless it carried the player
     std::int64_t PlayerCurrentEnergy = 0, PlayerPreviousEnergy = 0;
 
@@ -69,7 +71,7 @@ private:
     std::vector<int> _updates;
 };
 
-// On the events hub, ahead of the members of the root that the same update has changed.
+// The events hub raises it before it announces the members of the root that the same update has changed.
 struct BattleActionEventData {
     BattleData Data;
     bool ForceUpdate = false;  // one line is watched and no roll awaits its answer: show the player's own data at once

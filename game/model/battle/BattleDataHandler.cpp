@@ -36,7 +36,7 @@ std::optional<BattleUpdate> FirstBattleOf(const JsonView& battles, const Bridge:
     return BattleUpdate{*stored, json, std::move(indices)};
 }
 
-// Only the lines that the update carries, as they will be, and what it takes to tell their sides apart.
+// The battle as it will be after the update: only the lines that this carries, and what tells their sides apart.
 Bridge::Battle Preview(const BattleUpdate& update, int updateNumber) {
     Bridge::Battle after;
     after.SetType(update.Stored);

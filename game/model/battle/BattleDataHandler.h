@@ -11,7 +11,7 @@ class EventsHub;
 namespace Velmora {
 
 // Raises a BattleActionEventData for each update of the watched battle, and for each that carries the player and no
-// lines. An update is judged by its first battle and that one's first line: if they are not watched, it raises nothing.
+// lines. Only the first battle in an update counts, and only its first line: if that is not watched, nothing is raised.
 class BattleDataHandler final : public IDataUpdateListener {
 public:
     // Either may be null; otherwise it must outlive the handler.
@@ -21,14 +21,15 @@ public:
     void ListenToBattle(std::int64_t battleId, int lineIndex);
     void ListenToBattleAllLines(std::int64_t battleId);
 
-    // From here a roll awaits its answer: until an update brings a battle and the player's id, or the wait is called
-    // off. What answers another request, such as an earlier roll, leaves the wait alone, and is shown at once.
+    // A roll now waits for its answer. The wait ends with an update that brings a battle and the player's id, or with
+    // one of the two calls below. The answer to another request, such as an earlier roll, is shown at once and does not
+    // end the wait.
     void BattleMoveSent(int requestId);
-    void BattleMoveFailed(int requestId);  // refused or lost: calls the wait for this very roll off
+    void BattleMoveFailed(int requestId);  // it was refused or lost; does nothing while another roll is waited for
     void ClearPreviousMoveRequestId();
 
-    void OnDataUpdate(const Document& updatedData,
-                      const Tessane::Model::Root& originalData) override;  // a Bridge::Root
+    // `originalData` is a Bridge::Root.
+    void OnDataUpdate(const Document& updatedData, const Tessane::Model::Root& originalData) override;
 
 private:
     void LogRequestIds(std::string_view occasion) const;

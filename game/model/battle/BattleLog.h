@@ -25,13 +25,13 @@ public:
     BattleList GetBossEvents() const;
     BattleList GetFutureEvents(std::int64_t now) const;  // the next to start first
 
-    // Active is what has not ended, even if it has not begun; the earliest start first.
+    // A battle is active until it ends, even before it has begun. The earliest start comes first.
     static BattleList GetActive(BattleList battles, std::int64_t myGuildId, std::int64_t now);
     BattleList GetActiveBattles(std::int64_t myGuildId, std::int64_t now) const;
     BattleList GetActiveTournamentBattles(std::int64_t myGuildId, std::int64_t now) const;
     BattleList GetActiveBossEvents(std::int64_t now) const;
 
-    // All others; the latest end first.
+    // All others. The latest end comes first.
     static BattleList GetFinished(BattleList battles, std::int64_t myGuildId, std::int64_t now, bool onlyLast);
     BattleList GetFinishedBattles(std::int64_t myGuildId, std::int64_t now, bool onlyLast) const;
     BattleList GetFinishedTournamentBattles(std::int64_t myGuildId, std::int64_t now, bool onlyLast) const;
@@ -60,7 +60,7 @@ public:
     std::optional<std::int64_t> GetTournamentGuildIdForChatTab(std::int64_t playerGuildId, std::int64_t now) const;
     std::optional<std::int64_t> GetEventIdForChatTab(std::int64_t now) const;
 
-    // Each line takes the next fighters it is sent as its whole list. False takes it back.
+    // The next fighters that a line is sent replace all that it has. False takes that back.
     void MarkAllBattleFightersDirty(bool areDirty = true);
 
 private:

@@ -6,7 +6,7 @@ namespace Velmora::Bridge {
 
 class CritResult : public Entity {
 public:
-    Plain<int> Blocked;  // not 0: it was
+    Plain<int> Blocked;  // not 0 if the blow was blocked
     Plain<std::int64_t> OpponentId;
     Plain<std::int64_t> Score;
     Plain<int> OpponentShieldsLeft;
@@ -22,7 +22,7 @@ class BattleMove : public Entity {
 public:
     void Clear();  // does nothing while a tutorial is active
 
-    // Both fall back with each roll.
+    // Each roll resets both.
     bool WasLevelUp = false;                   // set by the root
     bool ChangedGuildRankingPosition = false;  // set by whoever shows that change
 

@@ -15,7 +15,7 @@ public:
     Primitive<std::string> NameData;
     Primitive<std::int64_t> Score;
     Primitive<int> Team;       // 1: the battle's first guild; anything else: its second
-    Primitive<int> LineOwner;  // 1: this is his own line; 0: he is a guest on it; absent: neither
+    Primitive<int> LineOwner;  // 1: it is their own line; 0: they are a guest on it; absent: neither
     Primitive<PlayerSkin> Skin;
     PlayerMount Mount;
     Primitive<std::int64_t> ShieldsCrushed;

@@ -12,8 +12,8 @@ public:
 
     std::string GetFormattedQuality() const;  // "Common" to "Epic"; empty for the basic items
     std::uint64_t GetAsset(PlayerGender gender) const;
-    // May fall back on the other gender's icon. A chest key has that of the current season, which it asks the
-    // DataProvider for.
+    // May fall back on the other gender's icon. A chest key shows the current season's icon, which it gets from the
+    // DataProvider.
     std::uint64_t GetIconAsset(PlayerGender gender) const;
     bool IsForGender(PlayerGender gender) const;
     BonusType GetBonusType() const;  // the first that it has
@@ -39,7 +39,7 @@ class StaticSkins : public Array<StaticSkin> {
 public:
     using SkinList = std::vector<std::shared_ptr<const StaticSkin>>;  // in the catalogue's order
 
-    std::shared_ptr<const StaticSkin> Get(std::uint64_t id) const;  // or null; of two with one id, the later
+    std::shared_ptr<const StaticSkin> Get(std::uint64_t id) const;  // or null; the later one, if two share the id
     SkinList GetAllByQuality(int quality, PlayerGender gender) const;
     SkinList GetAllBySkinGroup(std::uint64_t skinGroupId) const;
     void PreloadCache() const;

@@ -6,7 +6,7 @@
 
 namespace Velmora {
 
-// Picks the messages of one conversation. The guild counts before the event; without either it picks nothing.
+// Picks the messages of one conversation. The event counts only if no guild is given. Without either it picks nothing.
 //
 //     {.OtherGuildId = 0}                           the own guild
 //     {.OtherGuildId = 20}                          with the opponent of a battle
@@ -41,15 +41,15 @@ public:
     int GetUnreadMessagesCount(std::uint64_t lastMessageTimestamp, const ChatFilter& conversation,
                                std::int64_t myPlayerId) const;
 
-    // These two span the own guild's chat and the conversations named. An id of 0 names none.
+    // These two look through the own guild's chat and the conversations that are named. An id of 0 names none.
     std::shared_ptr<ChatEntry> GetAnyLastMessage(OptionalId guildId1, OptionalId guildId2) const;
     int GetAnyUnreadMessagesCount(const ChatReadMarks& lastMessageTimestamps,
                                   const ChatReadMarks& lastEventMessageTimestamps, OptionalId guildId1,
                                   OptionalId guildId2, OptionalId eventId, std::int64_t myPlayerId,
                                   OptionalId tournamentGuild) const;
 
-    // The connection was lost, and what is written meanwhile does not come. The next news of a conversation then
-    // replace its messages, unless they reach back to them: so none is missing among those that are here.
+    // Call this when the connection is lost, since what is written meanwhile never arrives. The next messages of a
+    // conversation then replace the old ones, unless they reach back to them. So no conversation has a gap in it.
     void ExpectGap();
 
 protected:

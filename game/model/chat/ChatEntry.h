@@ -42,7 +42,8 @@ public:
     ChatShareInfo GetLineShareInfoMessage() const;  // "battle,line,name,other guild"
     ChatShareInfo GetCritShareInfoMessage() const;  // "battle,line,shields,name,other guild"
 
-    bool IsUnread(std::uint64_t lastRead, std::int64_t myPlayerId) const {  // by the time of the last one that he read
+    // `lastRead` is the TimestampNano of the last message that the player has read.
+    bool IsUnread(std::uint64_t lastRead, std::int64_t myPlayerId) const {
         return Id.TimestampNano > lastRead && SenderId.Value != myPlayerId;
     }
 

@@ -21,8 +21,8 @@ protected:
     void List(Members& members) override;
 };
 
-// Awards by id. The lists that it answers with are sorted, the newest first, and are the caller's own: he may collect
-// their awards as he goes. T is Gift or PlayerMessage.
+// Awards by id. Its queries give copies of its lists, the newest award first, so that callers may collect awards while
+// they go through one. T is Gift or PlayerMessage.
 template <class T>
 class AwardsContainer : public Map<std::int64_t, T> {
 public:
@@ -30,7 +30,7 @@ public:
     static constexpr int DAY_IN_SECONDS = 86400;
 
     std::shared_ptr<T> Get(std::int64_t id) const { return this->Find(id); }
-    bool RemoveExpired(std::int64_t now);  // true if any was; spares those that the client made
+    bool RemoveExpired(std::int64_t now);  // true if there were any; those that the client made stay
 
     // Both count in the inbox only.
     int GetAwardsToClaimCount() const;

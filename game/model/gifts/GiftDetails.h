@@ -58,9 +58,10 @@ class GiftDetails : public Entity {
 public:
     using RewardList = std::vector<std::shared_ptr<const GiftDetailsReward>>;  // copies: they may outlive the gift
 
-    // The division's reward if there is one, then the six others.
-    RewardList GetAll() const;            // null for those that were not sent
-    RewardList GetAllOrDefaults() const;  // those have their tags, and no amounts
+    // The division's reward if there is one, then the six others. Those that were not sent are null, or, as defaults,
+    // have their tags but no amounts.
+    RewardList GetAll() const;
+    RewardList GetAllOrDefaults() const;
 
     BattleGiftDetailsReward Battle;
     BattleWinGiftDetailsReward WinBattle;

@@ -14,7 +14,7 @@ protected:
     void List(Members& members) override;
 };
 
-// What the player may hand out after he has rolled a gift.
+// What the player may hand out after rolling a gift.
 class GiftSelect : public Array<GiftToSend> {
 public:
     std::shared_ptr<const GiftToSend> GetSelection(int index) const;  // null outside the list

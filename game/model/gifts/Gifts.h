@@ -48,7 +48,7 @@ public:
     // Null if either is absent, or if the type is nothing to receive.
     static std::shared_ptr<ItemConfig> GetFrom(const Primitive<GiftType>& type, const Primitive<std::int64_t>& amount);
 
-    // A battle with the own guild on side 1. For one who did not take part, the sides stay as they were sent.
+    // Of a battle, with the player's guild on side 1. If it did not take part, the sides stay as they were sent.
     std::int64_t GetGuild1(std::optional<std::int64_t> myGuildId) const;
     std::int64_t GetGuild2(std::optional<std::int64_t> myGuildId) const;
     std::int64_t GetScore1(std::optional<std::int64_t> myGuildId) const;
@@ -87,7 +87,7 @@ private:
     Primitive<std::string> _battleTournamentType;
 };
 
-// Three lists, by group: the inbox, the results of battles, and the hidden gifts. None has the id 0.
+// Three lists, by group: the inbox, the results of battles, and the hidden gifts. A gift with the id 0 is in none.
 class Gifts : public AwardsContainer<Gift> {
 public:
     AwardList GetGifts() const { return Inbox(); }

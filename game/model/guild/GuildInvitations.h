@@ -39,7 +39,7 @@ private:
 // The invitations that the player holds.
 class GuildInvitationList : public Array<GuildInvitation> {};
 
-// The newest invitation. Each one replaces the former whole, and starts unseen.
+// The newest invitation. Each one replaces all of the former one, and starts unseen.
 class NewGuildInvitation : public GuildInvitation {
 public:
     void Read(const JsonView& json, int updateNumber);

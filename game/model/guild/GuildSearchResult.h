@@ -8,7 +8,7 @@ class GuildSearchResult : public Array<std::int64_t> {
 public:
     bool IsAnswered() const { return Present() && !ManualClear; }
 
-    // A search is under way. Every change of the list takes it back, so set it behind the Clear.
+    // A search is under way. Every change of the list resets this, so clear the list first and set this afterwards.
     bool ManualClear = false;
 
 protected:

@@ -50,7 +50,7 @@ public:
     std::shared_ptr<GuildMember> GetGuildMaster() const;
     std::vector<std::shared_ptr<GuildMember>> GetDeputies() const;
     std::vector<std::shared_ptr<GuildMember>> GetMembers() const;  // sorted; equals in the order of their arrival
-    // The first of GetMembers, but one of the tutorial's only where there is no real one.
+    // The first of GetMembers. One that the tutorial made up counts only if there is no real one.
     std::shared_ptr<GuildMember> GetTheBestMember(bool ignoreMyself, std::int64_t playerId) const;
 };
 
@@ -89,8 +89,8 @@ public:
     std::shared_ptr<GuildMember> FindGuildMember(std::int64_t id) const;
     std::shared_ptr<Guild> FindGuildByGuildMember(std::int64_t heroId) const;
 
-    // Each guild takes the next members it is sent as its whole list, so that those who have left meanwhile go. False
-    // takes it back: a list of changes would cost it all others.
+    // The next members that a guild is sent replace all that it has, so that those who have left meanwhile go. False
+    // takes that back: if only changes are sent, all other members must stay.
     void MarkAllGuildMembersDirty(bool areDirty = true);
 };
 

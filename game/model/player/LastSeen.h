@@ -3,8 +3,8 @@
 
 namespace Velmora::Bridge {
 
-// When a player was last seen. It is a leaf, whose Value is the server's last word; that lags behind the list of
-// online players, so the client adds marks of its own. Only Clear takes the time back.
+// When a player was last seen. Value is what the server has sent last. It lags behind the list of online players, so
+// the client adds marks of its own. The time never goes back, except by Clear.
 class LastSeen : public Primitive<std::int64_t> {
 public:
     std::int64_t Timestamp() const { return Value > _latest ? Value : _latest; }  // 0 if never

@@ -11,7 +11,7 @@ class Guilds;
 // The player who is logged in.
 class Player : public Entity {
 public:
-    // By how much the last update that carried the value, or the last Set, has changed it.
+    // By how much the value has changed with the last update that carried it, or with the last Set.
     std::int64_t EnergyDiff() const;
     std::int64_t XpDiff() const;
     std::int64_t GemsDiff() const;

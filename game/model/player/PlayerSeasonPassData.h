@@ -7,7 +7,8 @@ namespace Velmora::Bridge {
 class PlayerSeasonPassData : public Entity {
 public:
     bool IsPremiumActive(std::int64_t now) const { return now < ExpireTs.Value; }
-    bool HasReached(int points) const { return !Points.Present() || Points.Value >= points; }  // not known is enough
+    // Also true while the player's points are not known.
+    bool HasReached(int points) const { return !Points.Present() || Points.Value >= points; }
     bool IsTaken(int no, bool premium) const;
     int GetMaxTakenNo(bool premium) const;  // 0 if none is
     void SetAsTaken(int no, bool premium);  // ahead of the server's answer; 0 stands for no tier

@@ -12,8 +12,8 @@ namespace Velmora::Bridge {
 
 class StaticSkins;
 
-// A hero's look: the items of the catalogue that he wears, 0 for none. The tree holds it as a Primitive<PlayerSkin>,
-// which each update replaces whole.
+// A hero's look: the ids of the items that the hero wears, 0 for none. The tree holds it as a Primitive<PlayerSkin>, so
+// each update replaces all of it.
 struct PlayerSkin {
     std::uint64_t SkinColorId = 0, HairId = 0, FaceAddId = 0, EyesId = 0, ArmorId = 0, WeaponId = 0;
     std::uint64_t Gender = 0;  // any other value is female

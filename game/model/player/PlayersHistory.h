@@ -11,7 +11,7 @@ struct PlayerHistoryData {
     int WonLines = 0, WonBattles = 0;
     int Bosses = 0, Tanks = 0;
     int GoldRushWon = 0, ChestRushWon = 0;
-    int GuildTrophyData = 0, SeasonPassData = 0;  // no flags: 2 does not mean "won"
+    int GuildTrophyData = 0, SeasonPassData = 0;  // only 1 means "won"
 
     static constexpr auto Positions = std::tuple{
         &PlayerHistoryData::WonLines,    &PlayerHistoryData::WonBattles,  &PlayerHistoryData::GuildTrophyData,

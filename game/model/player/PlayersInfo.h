@@ -50,7 +50,7 @@ public:
 // Comes with the profile that was asked for last.
 class LatestViewedPlayerProfile : public Entity {
 public:
-    Primitive<int> InvitationExists;  // above 0: he is already invited to the player's guild
+    Primitive<int> InvitationExists;  // above 0: they are already invited to the player's guild
 
 protected:
     void List(Members& members) override;

@@ -21,7 +21,7 @@ protected:
 class SkinsInventory : public Map<std::uint64_t, Skin> {
 public:
     std::shared_ptr<Skin> Get(std::uint64_t id) const { return Find(id); }
-    std::int64_t GetAmount(const StaticSkins& skins, SkinType type) const;  // a negative amount counts 0
+    std::int64_t GetAmount(const StaticSkins& skins, SkinType type) const;  // a negative amount counts as 0
     std::vector<std::shared_ptr<Skin>> GetAll(const StaticSkins& skins, PlayerGender gender) const;
 };
 

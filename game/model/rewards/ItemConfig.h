@@ -14,7 +14,8 @@ class ItemConfig {
 public:
     virtual ~ItemConfig() = default;
 
-    // A new config with the sum and neither flag. Null, and an error in the log, for skins and across kinds.
+    // A new config with the sum, and with neither flag set. Skins, and configs of different kinds, cannot be added:
+    // they give null and an error in the log.
     virtual std::shared_ptr<ItemConfig> Add(const ItemConfig* other) const = 0;
 
     template <class Kind>

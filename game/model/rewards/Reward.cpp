@@ -31,7 +31,7 @@ float LevelSpan(const Player& player) {
     return static_cast<float>(static_cast<std::uint64_t>(end.Value) - static_cast<std::uint64_t>(start.Value));
 }
 
-// What is negative or beyond 64 bits must not be cast, and counts 0.
+// A number that is negative or beyond 64 bits must not be cast, so it counts as 0.
 std::uint64_t WholeXp(double xp) { return Converter::FromNumber<std::uint64_t>(std::trunc(xp)).value_or(0); }
 
 }  // namespace

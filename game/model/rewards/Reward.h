@@ -10,8 +10,8 @@ class Player;
 class Reward : public Entity {
 public:
     virtual bool IsDuplicate() const { return false; }
-    // The skins, then attack points, gems, energy, experience and season points; nothing of which it gives 0. A record
-    // that gives nothing says so in the log.
+    // The skins, then attack points, gems, energy, experience and season points, without those of which there are 0. A
+    // record that gives nothing says so in the log.
     virtual ItemConfigs Get() const;
     std::uint64_t GetExactXpFromXpPercent(const Player& player) const;
 

@@ -18,7 +18,8 @@ public:
 
     void PreloadCache() const;                   // the queries do that themselves
     const std::vector<Day>& GetAllDays() const;  // those with battles, rising; holds until the next change
-    // Those with battles, each 24 hours from `seasonStart` on. So "day 3 of 7" reads the same on every device.
+    // How many days have battles. A day is 24 hours here, counted from `seasonStart`, so that "day 3 of 7" reads the
+    // same on every device.
     std::size_t CountOfDays(std::int64_t seasonStart) const;
     BattleList GetBattles(Day day) const;  // the earliest first
     std::shared_ptr<const ScheduledBattle> GetMyBattle(Day day, std::int64_t myGuildId) const;

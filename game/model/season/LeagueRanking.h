@@ -17,7 +17,8 @@ class LeagueRanking : public Array<LeagueRankingPosition> {
 public:
     std::vector<LeagueRankingPosition> Positions() const { return {begin(), end()}; }
     int GetGuildPlace(std::int64_t guildId) const;  // or 0
-    // The guild's row with `offset` rows on either side; what one side lacks, the other gives. Empty without that row.
+    // The guild's row with `offset` rows on either side. If one side has fewer, the other gives more. Empty if the
+    // guild has no row.
     std::vector<LeagueRankingPosition> GetAroundGuild(std::int64_t guildId, int offset) const;
 
 protected:

@@ -14,7 +14,7 @@ protected:
 
 class SeasonRankingPosition : public Map<std::int64_t, SeasonRankingPositionData> {
 public:
-    int Get(std::int64_t playerId) const;  // his place, or 0
+    int Get(std::int64_t playerId) const;  // their place, or 0
 };
 
 // Ids of players, the best first.

@@ -33,7 +33,7 @@ public:
     std::shared_ptr<const BossEventReward> Get(int no) const;
 };
 
-// The root's two tables. A listener goes by the class.
+// The root's two tables. They have classes of their own, so that listeners can tell them apart.
 class GoldRushRewards : public BossEventRewards {};
 class ChestRushRewards : public BossEventRewards {};
 
@@ -48,8 +48,8 @@ protected:
 
 class BossEventStreaks : public Map<std::int64_t, BossEventStreak> {
 public:
-    std::shared_ptr<const BossEventStreak> GetBossEventStreak(std::int64_t battleId,
-                                                              std::int64_t now) const;  // while it lasts
+    // Null once the streak has ended.
+    std::shared_ptr<const BossEventStreak> GetBossEventStreak(std::int64_t battleId, std::int64_t now) const;
 };
 
 }  // namespace Velmora::Bridge

@@ -43,7 +43,7 @@ public:
 class FriendCodeStatus : public Primitive<std::string> {
 public:
     bool IsCorrect() const { return Value == "ok"; }
-    std::optional<std::string> Error() const;  // none if the code was correct, and without an answer
+    std::optional<std::string> Error() const;  // none if the code was correct, or if there is no answer yet
 };
 
 // What became of the last deep link.

@@ -9,7 +9,8 @@ namespace Velmora::Bridge {
 // settings have arrived, ask the entity for Present(), not the flag.
 class StaticGameSettings : public Entity {
 public:
-    // One for each number of premium tiers with energy that the player has reached. None if the text is unreadable.
+    // A chance for each number of premium tiers with energy that a player can have reached, from 0. None if the text is
+    // unreadable.
     std::optional<std::vector<int>> SeasonPassNoEnergyChances() const;
 
     // The screens that stay in memory, for each platform and memory class. Without a list all of them do.
@@ -38,7 +39,7 @@ public:
     Plain<int> RateUsCancelMinutes;  // until it may open again
 
     // ---- Battle
-    Plain<int> BattleEndSecondsMargin;  // a line's countdown is hidden so long before its end; 0 or less: never
+    Plain<int> BattleEndSecondsMargin;  // a line's countdown hides this long before the line's end; 0 or less: never
     Plain<int> DicesStyle;
     Plain<bool> CosmeticsLogging;  // the heroes' diagnostic lines become warnings
 

@@ -19,11 +19,12 @@ class Root;
 
 // The base of the action objects. Every action goes the same way:
 //   1. It checks what the client can check. If that fails, it logs why and sends nothing.
-//   2. It may change the model at once, and names what it has changed: after a refusal the server is asked how that is.
+//   2. It may change the model at once, and names what it has changed: after a refusal it asks the server for that.
 //   3. It sends one message.
-//   4. Its callback learns the verdict once the answer is in the root, and before the root's listeners hear of it. When
-//      the answer is lost with its connection, that is the answer to the next login or resume: by then the root tells
-//      whether the server has done it all the same, and IfLost makes a success of that.
+//   4. Its callback learns the verdict once the answer is in the root, and before the root's listeners hear of it.
+//
+// If the answer is lost with its connection, the callback waits for the answer to the next login or resume. By then the
+// root shows whether the server has done it all the same, and an action that uses IfLost reports that as a success.
 class Actions : public Owner {
 public:
     Actions(Gameplay& gameplay, Game& game) : _gameplay(gameplay), _game(game) {}
@@ -37,14 +38,15 @@ protected:
     void Send(NetworkMessage message, Callback<Verdict> answered = {}, Blocking blocking = Blocking::No,
               Changed changed = Changed::Nothing);
     void Send(NetworkMessage message, Changed changed);
-    // For how players want something to be from now on. The screen has closed, so what gets lost goes out once more,
-    // unless another player is the next to log in.
+    // For a choice that holds from now on, such as a new look. Its screen has closed by then, so if the message gets
+    // lost, it is sent again after the next login, unless that is another player's.
     void SendChoice(const std::function<NetworkMessage()>& choice, Changed changed);
 
     Callback<Verdict> OnSuccess(Callback<> onSuccess, Callback<> onError = {});
 
-    // For what costs, pays or can be done only once. `isDone` reads the fresh root after a loss: what it finds done was
-    // accepted. What a login does not tell is asked for first, by `question`.
+    // Gives Send an `answered` that learns the truth about a lost answer. Use it for what costs or pays something, or
+    // can be done only once. After a loss `isDone` looks into the fresh root; if it finds the thing done, `answered`
+    // hears that it was accepted. If a login does not bring what `isDone` looks for, `question` asks for that first.
     using Look = std::function<bool()>;
     Callback<Verdict> IfLost(Look isDone, Callback<Verdict> answered, std::function<NetworkMessage()> question = {});
 

@@ -6,8 +6,8 @@
 
 namespace Velmora {
 
-// Whom the server was asked about on this connection. What several screens miss at each redraw is asked for once, and
-// again on the next connection: the answer may have been lost or refused.
+// The ids that the server was asked about on this connection. Several screens may miss the same thing at each redraw,
+// but it is asked for only once. The next connection asks again, since the answer may have been lost or refused.
 class AskedIds : public Owner {
 public:
     AskedIds() {

@@ -90,7 +90,7 @@ void GameActions::BattleActions::SpendEnergy(int energy) {
 void GameActions::BattleActions::SendMove(NetworkMessage move, Callback<Verdict> answered, Changed changed) {
     _game.BattleDataHandler.BattleMoveSent(move.Id());
     const auto onVerdict = [this, id = move.Id(), answered](Verdict verdict) {
-        // Or the player's next score would be taken for the answer.
+        // Otherwise the player's next score would be taken for the answer.
         if (!verdict) _game.BattleDataHandler.BattleMoveFailed(id);
         answered(verdict);
     };

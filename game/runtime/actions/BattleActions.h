@@ -20,7 +20,7 @@ class GameActions::BattleActions final : public Actions {
 public:
     using Actions::Actions;
 
-    // False, and neither callback, without that energy, a known battle, or time left on the line.
+    // False, without calling back, if the energy is short, the battle is not known, or the line's time is up.
     bool BattleRollDices(const DiceRoll& roll, Callback<> onSuccess = {}, Callback<> onError = {});
     bool TournamentBattleRollDices(const DiceRoll& roll, Callback<> onSuccess = {}, Callback<> onError = {});
     bool BossEventRollDices(const DiceRoll& roll, Callback<> onSuccess = {}, Callback<> onError = {});
@@ -28,7 +28,7 @@ public:
     bool TrainingRollDices(int multiplier, std::int64_t battleNo, int stepNo, Callback<> onSuccess = {},
                            Callback<> onError = {});
 
-    // An observer gets the pushes of a battle that is not his guild's.
+    // An observer gets the pushes of a battle between other guilds.
     void GetBattle(std::int64_t battleId, bool addObserver, Callback<Verdict> onFinish = {});
     void GetLineState(std::int64_t battleId, int lineNo, Callback<> onFinish = {});
     void DeleteBattleObserver(std::int64_t battleId);  // does nothing for a battle that is not observed

@@ -14,7 +14,7 @@ void GameActions::Start(std::optional<AnyEvent> finishEvent, Callback<> onFinish
     const Callback<> logIn = Late(_start, [=, this] { CreateOrLoginPlayer(finishEvent, onFinish); });
     _gameplay.ServerActions.DownloadStaticData(Late([logIn, this] {
         const auto preloader = Services::Core()->TryGetService<InitialAssetsPreloader>();
-        // Who was in the game already has the assets, or plays without them.
+        // A player who was in the game already has the assets, or plays without them.
         if (preloader && !_gameplay.PlayerLoggedIn)
             preloader->PreloadAssets(logIn);
         else

@@ -14,15 +14,15 @@ public:
     class BattleActions;  // BattleActions.h
     using Actions::Actions;
 
-    // Brings the static data up to date, waits for the hook before login and, unless the player was in the game
-    // already, for the first assets, and goes on with CreateOrLoginPlayer. If a step is refused or the connection is
-    // replaced, it ends there, and nobody is called. The game makes another start then.
+    // Brings the static data up to date, waits for the hook before login, and goes on with CreateOrLoginPlayer. A
+    // player who was not in the game yet waits for the first assets, too. If a step is refused or the connection is
+    // replaced, the start ends there without calling back, and the game makes another one.
     void Start(std::optional<AnyEvent> finishEvent = {}, Callback<> onFinish = {});
     // Fetches what was missed during a pause, and the static data if they have changed. It needs no new login.
     void BackgroundRestore(std::optional<AnyEvent> finishEvent, Callback<> onFinish);
     void CreateOrLoginPlayer(std::optional<AnyEvent> finishEvent = {}, Callback<> onFinish = {});  // see PlayerActions
 
-    // As those of Game.
+    // The same as in Game.
     void Restart();
     void RetryLater();
     void StopTutorial();

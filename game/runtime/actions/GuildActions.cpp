@@ -18,7 +18,7 @@ using namespace Messages;
 
 namespace {
 
-constexpr std::string_view NoCountry = "";  // the player never chooses one for his guild
+constexpr std::string_view NoCountry = "";  // players never choose one for their guild
 
 }  // namespace
 
@@ -34,7 +34,7 @@ void GuildActions::GetGuildChat(int messagesCount, std::optional<std::int64_t> o
 void GuildActions::SendGuildChat(std::string_view message, std::optional<std::int64_t> otherGuildId,
                                  std::optional<std::int64_t> eventId, bool isTournament, Callback<> onRefused) {
     if (message.empty()) return;
-    // What goes to all begins with a command, which is not in the chat.
+    // A message to all members begins with a command, which the chat does not show.
     const auto isIt = [text = std::string(message)](const Bridge::ChatEntry& entry) {
         return text.ends_with(entry.Message.Value);
     };
@@ -108,7 +108,7 @@ void GuildActions::GetGuildInfo(std::int64_t guildId, Callback<> onInfoReceived,
     if (guildId <= 0) return;
     _askedGuilds.Add(guildId);
     const GuildGetOtherGuildMessage question(guildId);
-    // The answer names all members. The own guild's come and go by news of their own.
+    // The answer names all members. Those of the own guild come and go by the server's pushes instead.
     if (guildId != Data().Player.GuildId.Value)
         _game.WholeWorld.ExpectPartFrom(question.Id(), [this, guildId](bool isWhole) {
             if (const auto guild = Data().Guilds.GetGuild(guildId))
@@ -318,8 +318,8 @@ bool GuildActions::CollectGift(std::int64_t id, Callback<> onSuccess) {
         gift->OnUse();
         return true;
     }
-    // A hidden one has a screen that opens by itself, again and again if it came back. So that waits for the next
-    // login.
+    // A hidden gift has a screen that opens by itself. That would open again and again if the gift came back after each
+    // refusal, so it comes back only with the next login.
     const auto isCollected = [this, id] { return !Data().Gifts.Get(id); };
     Send(PlayerCollectGiftMessage(id), IfLost(isCollected, OnSuccess(onSuccess)), Blocking::Yes,
          gift->IsVisible() ? Changed::Gifts : Changed::Nothing);

@@ -45,7 +45,8 @@ public:
     void GetGuildsLeft(Callback<> onFinished = {});
     // All three only for an id above 0.
     void GetGuildInfo(std::int64_t guildId, Callback<> onInfoReceived = {}, Callback<> onRefused = {});
-    void GetMissingGuild(std::int64_t guildId);  // at any redraw: sends once in a connection. Listen to Bridge::Guilds
+    // Call this at any redraw, since it asks only once on a connection, and listen to Bridge::Guilds for the answer.
+    void GetMissingGuild(std::int64_t guildId);
     void GetGuildHistory(std::int64_t guildId, Callback<> onRefused = {});
     void JoinPopupStatus(std::string_view type);  // how the recommendation was shown
 
@@ -63,8 +64,8 @@ public:
 
     // ---- Members
 
-    void RemoveGuildMember(std::int64_t guildMemberId, Callback<Verdict> onRemoved = {});  // he is gone at once
-    // For the guild master only. Handing over ends his role at once.
+    void RemoveGuildMember(std::int64_t guildMemberId, Callback<Verdict> onRemoved = {});  // they are gone at once
+    // For the guild master only, who loses that role at once by handing it over.
     void MakeGuildMaster(std::int64_t guildMemberId);
     void MakeDeputy(std::int64_t guildMemberId);
     void DemoteDeputy(std::int64_t guildMemberId);
@@ -75,15 +76,15 @@ public:
     void InviteToGuild(std::int64_t playerId, std::string_view message, Callback<Verdict> onFinish = {});
     void RejectInvitationToGuild(std::int64_t invitationId);
     void GetApplicationList();
-    // A second application to the same guild waits for the answer to the first, and is dropped until then.
+    // Until the answer is here, another application to the same guild is dropped.
     void ApplyToGuild(std::int64_t guildId, std::string_view message, Callback<> onSuccess = {});
     void ConfirmGuildApplication(std::int64_t applicationId, Callback<Verdict> onFinish = {});
     void RejectGuildApplication(std::int64_t applicationId, Callback<Verdict> onFinish = {});
 
     // ---- Gifts
 
-    // Which of the three that a roll has offered, from 1. False for another number, and while the answer to the last
-    // one is awaited.
+    // `number` is that of one of the three gifts that a roll has offered, from 1. False for any other number, and while
+    // the answer to the last call is awaited.
     bool SendBattleGift(int number, Callback<Verdict> onFinish = {});
     void GetGifts();
     // Takes the gift out at once, unannounced, and blocks the input. For a gift with an OnUse it runs that instead of
@@ -93,9 +94,10 @@ public:
 private:
     bool EnsureGuildName(std::string_view name) const;
     bool EnsurePlayer() const;
-    bool EnsureValidData(std::int64_t guildMemberId) const;  // for a change of his role
+    bool EnsureValidData(std::int64_t guildMemberId) const;  // for a change of the member's role
     std::shared_ptr<Bridge::Guild> OwnGuild() const;
-    Look HasPostedSince(std::function<bool(const Bridge::ChatEntry&)> isIt) const;  // the player, and since this call
+    // Looks for such an entry that the player has posted since this call.
+    Look HasPostedSince(std::function<bool(const Bridge::ChatEntry&)> isIt) const;
     void HandleApplication(std::int64_t id, std::string_view action, Callback<Verdict> onFinish);
 
     AskedIds _askedGuilds;

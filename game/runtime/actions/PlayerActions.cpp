@@ -63,8 +63,8 @@ void PlayerActions::CheckPlayerName(std::string_view name, Callback<Verdict> onA
 }
 
 void PlayerActions::ChangePlayerName(std::string_view name, Callback<Verdict> onFinish) {
-    const auto isHis = [this, name = std::string(Converter::Trim(name))] { return Data().Player.Name.Value == name; };
-    Send(Messages::ChangePlayerName(name), IfLost(isHis, onFinish), Blocking::Yes);
+    const auto hasIt = [this, name = std::string(Converter::Trim(name))] { return Data().Player.Name.Value == name; };
+    Send(Messages::ChangePlayerName(name), IfLost(hasIt, onFinish), Blocking::Yes);
 }
 
 void PlayerActions::SetPlayerLook(const std::vector<std::uint64_t>& lookIds) {

@@ -12,8 +12,8 @@ class PlayerMount;
 struct PlayerSkin;
 }  // namespace Bridge
 
-// The player's account, profile and inbox, and the profiles of others. A call with an id that cannot be, or with
-// nothing to do, is dropped silently, and its callback never runs.
+// The player's account, profile and inbox, and the profiles of others. A call with an impossible id, or with nothing to
+// do, is dropped silently, and its callback never runs.
 class PlayerActions final : public Actions {
 public:
     using Actions::Actions;
@@ -31,20 +31,20 @@ public:
     void ActivateMount(std::uint64_t mountId, Callback<Verdict> onFinished = {});
     void SetPlayerInfoMessage(std::string_view message);
 
-    // For the look editor. A preview changes the model alone, and tells nobody; its end announces the player.
+    // For the look editor. A preview only changes the model, without an event. Its end announces the player.
     void PreviewLook(const Bridge::PlayerSkin& look);
     void KeepLook(const Bridge::PlayerSkin& look);  // and sends it
     void PreviewMount(const std::optional<Bridge::PlayerMount>& mount);
     void EndMountPreview();
 
     void GetHeroHistory(std::int64_t heroId);
-    // Asking for the invitation's status takes that of the former profile out of the root.
+    // With `checkInvitationStatus` the status of the former profile leaves the root first.
     void GetPlayerProfile(std::int64_t id, bool checkInvitationStatus = false, Callback<Verdict> onFinished = {});
     bool GetMissingProfile(std::int64_t id);  // like GuildActions::GetMissingGuild; true when it was sent
     void GetBossEventPlayersProfile(std::int64_t eventId);
 
     void ClaimDailyRewards(Callback<Verdict> onEnd = {});
-    // Both mark the inbox message at once, without an event, and drop the call for one that bears the mark already.
+    // Both mark the inbox message at once, without an event, and do nothing if it has that mark already.
     // A refused claim takes its mark back.
     void ClaimMessageRewards(std::int64_t messageId, Callback<Verdict> onFinished = {});
     void MarkMessageAsRead(std::int64_t messageId);

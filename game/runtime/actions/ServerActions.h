@@ -12,13 +12,13 @@ public:
 
     // Asks which static data the server has, and goes on with DownloadStaticDataInternal.
     void DownloadStaticData(Callback<> onFinished);
-    // Downloads them unless the root has those that the server named last, and then runs the hook before login. If they
-    // are refused, `onFinished` never runs.
+    // Downloads the static data, unless the root has the version that the server named last, and then runs the hook
+    // before login. If the download is refused, `onFinished` never runs.
     void DownloadStaticDataInternal(Callback<> onFinished);
     // The hook must call what it is given, at once or later: start, reload and restore all wait for that.
     void SetBeforeUserLogs(Callback<Callback<>> hook) { _beforeUserLogs = std::move(hook); }
 
-    // Both call back whatever the verdict.
+    // Both call back, whatever the verdict is.
     void BackgroundRestore(Callback<> onFinished);  // tells the server how far each battle is known
     void GetClientStrings(std::string_view language, Callback<Verdict> onFinish);
 
@@ -32,7 +32,7 @@ public:
     // Restarts the game unless a maintenance that was known still goes on. Does nothing while the server is down.
     void CheckForMaintenance();
 
-    void VoidMessage();  // asks for nothing but the player's news
+    void VoidMessage();  // only asks for the player's news
     void CheckLatestVersion(Callback<Verdict> onFinish);
     void SendAppsFlyerData(std::string_view appsflyerId, Callback<Verdict> onFinish);
 

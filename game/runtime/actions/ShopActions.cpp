@@ -48,12 +48,12 @@ void ShopActions::BuyFreeOffer(std::int64_t offerId, Callback<Verdict> onFinish)
 
 void ShopActions::OpenChest(std::int64_t chestId, int amount, bool usingKey) {
     Send(Messages::OpenChestMessage(chestId, amount, usingKey), Late([this, opening = ++_openings](bool success) {
-             // Tells the server that the finds have come. Until another question each login repeats them, also when it
-             // was the next opening that got lost.
+             // Tells the server that the finds have arrived. Until it hears from the client, each login repeats them,
+             // and they would pass for the finds of a later opening that got lost.
              if (success) Send(Messages::PlayerVoidMessage());
              Bridge::ChestResult& result = Data().ChestResult;
              if (opening != _openings)
-                 result.Claimed = true;  // he has left that chest, and opens another one
+                 result.Claimed = true;  // the player has left that chest, and opens another one
              else if (!success)
                  result.IsRefused = true;
          }));

@@ -11,7 +11,7 @@ class ShopActions final : public Actions {
 public:
     using Actions::Actions;
 
-    void DownloadOffers(Callback<> onFinish = {});  // calls back whatever the verdict
+    void DownloadOffers(Callback<> onFinish = {});  // calls back, whatever the verdict is
     // Buys through the server's console, in place of the store.
     void FakeBuyOffer(int offerId, Callback<Verdict> onFinish = {});
     // Hands over a purchase that is paid. The verdict arrives as the root's PaymentStatus.
@@ -29,8 +29,8 @@ public:
 
     // ----
 
-    // What they held arrives as the root's ChestResult, which also tells of a refusal. After a lost connection the
-    // login brings it.
+    // What the chests held arrives as the root's ChestResult, which also tells of a refusal. After a lost connection
+    // the login brings it.
     void OpenChest(std::int64_t chestId, int amount, bool usingKey);
 
 private:

@@ -25,8 +25,8 @@ public:
     void ClaimFacebookFriendsReward(int rewardNo, Callback<Verdict> onFinished = {});
     void SendFriendCode(std::string_view code, Callback<Verdict> onFinish = {});
 
-    // All that wait in the DeepLinks service. They count as sent once the answer is here, whatever it says.
-    // One request at a time: links that come meanwhile follow its answer.
+    // Sends all links that wait in the DeepLinks service. They count as sent once the answer is here, whatever it says.
+    // Links that come before the answer are sent after it.
     void SendDeepLinks();
 
 private:

@@ -8,7 +8,7 @@ class Verdict {
 public:
     Verdict(bool isAccepted) : _kind(isAccepted ? Kind::Accepted : Kind::Refused) {}
 
-    // The answer went with its connection, and the server has not done it, as far as the client can tell.
+    // The answer was lost with its connection. As far as the client can tell, the server has not done what was asked.
     static Verdict Lost() { return Verdict(Kind::Lost); }
     bool IsLost() const { return _kind == Kind::Lost; }
 

@@ -8,8 +8,8 @@ class Award;
 class Root;
 }  // namespace Bridge
 
-// The player's inbox. It takes gifts and messages out of the root at their end, and announces Bridge::Gifts for either,
-// since one screen lists both.
+// The player's inbox. It takes gifts and messages out of the root when they expire. Either way it announces
+// Bridge::Gifts, since one screen lists both.
 class GiftsInventory final : public Owner {
 public:
     explicit GiftsInventory(std::shared_ptr<Bridge::Root> data);

@@ -31,7 +31,7 @@ std::shared_ptr<const ShopProduct> GetProductToReplace(const Bridge::StaticShops
     return product ? std::make_shared<const ShopProduct>(ShopProduct{std::move(product)}) : nullptr;
 }
 
-// A list in the making. What is replaced leaves it, or, if it comes later, is to be passed over.
+// A list in the making. An item that is replaced leaves it. If that item comes only later, `Replaced` keeps it out.
 template <class T>
 struct Shelf {
     void Replace(std::int64_t id) {
@@ -106,7 +106,8 @@ bool GemOffers::IsBasicOffer(const Logic::Offer& offer) const { return IsPlainPa
 EnergyOffers::EnergyOffers(const Bridge::Root& data, LocalDataManager& localDataManager)
     : OffersCache(data, localDataManager.SeenEnergyOffers), _localDataManager(localDataManager) {
     Listen<Bridge::ShopPromotions>([this] { ClearCache(); });
-    Listen<Bridge::Login>([this] { ClearCache(); });  // the catalogue stays, but the stored promotions are another's
+    // The catalogue stays, but the stored promotions are now those of another player.
+    Listen<Bridge::Login>([this] { ClearCache(); });
 }
 
 EnergyOffers::Item EnergyOffers::GetPromoOffer() {

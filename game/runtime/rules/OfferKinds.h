@@ -42,7 +42,7 @@ private:
     const LocalDataManager& _localDataManager;
 };
 
-// They may name another offer to compare with, which stays on sale.
+// A flash offer may name another offer to compare with, which stays on sale.
 class FlashOffers final : public OffersCache<Logic::Offer> {
 public:
     FlashOffers(const Bridge::Root& data, LocalDataManager& localDataManager);

@@ -33,7 +33,7 @@ protected:
     OffersCache(const Bridge::Root& data, LocalDataSetting<Ids>& seenOffers);
 
     virtual Items Build(std::int64_t now) = 0;
-    virtual bool IsBasicOffer(const T&) const { return false; }  // such a one is never new
+    virtual bool IsBasicOffer(const T&) const { return false; }  // a basic offer is never new
 
     bool PreloadCache();  // false, and nothing is cached, while there is nothing to build from
     const Items& Cache();

@@ -13,7 +13,7 @@ class Skin;
 class StaticSkin;
 }  // namespace Bridge
 
-// Which items the player has, and which of them he has not seen yet. Those of quality 0 are free: everybody has them.
+// Which items the player has, and which of them are not seen yet. Those of quality 0 are free: everybody has them.
 // An item that is null is neither active nor new.
 class PlayerInventory final : public Owner {
 public:

@@ -42,7 +42,7 @@ PlayerSeasonPass::Tier PlayerSeasonPass::GetLastUnlocked(bool includePremium, bo
     return nullptr;
 }
 
-// Unlike the catalogue's GetFirst, it takes points that are not known for 0.
+// Unlike in the catalogue's GetFirst, points that are not known count as 0.
 PlayerSeasonPass::Tier PlayerSeasonPass::GetFirstToReach() const {
     for (const Tier& tier : CurrentTiers())
         if (tier->Points.Value > _data.Player.SeasonPassData.Points.Value) return tier;

@@ -12,11 +12,11 @@ class SeasonPassTier;
 }  // namespace Bridge
 class LocalDataManager;
 
-// What the player has reached and claimed of the current season's pass. When his points change, it sets the stored
-// marks for the badge and for the popup that offers the pass to a player without energy.
+// What the player has reached and claimed of the current season's pass. When the player's points change, it sets the
+// stored marks for the badge and for the popup that offers the pass to a player without energy.
 //
-// With `includePremium` it is enough that an answer holds for the premium reward, as long as the premium pass lasts.
-// "No such tier" is null, and a null tier is neither to be claimed nor claimed.
+// With `includePremium` a tier also counts if only its premium reward fits, as long as the premium pass lasts. Where no
+// tier fits, the answer is null. A null tier cannot be claimed, and is not claimed either.
 class PlayerSeasonPass final : public Owner {
 public:
     using Tier = std::shared_ptr<const Bridge::SeasonPassTier>;
@@ -34,7 +34,8 @@ public:
     Tier GetFirstToReach() const;  // the last one when all are reached
     Tier GetLast() const;
 
-    // New points since the pass was last looked at, and a normal reward waits beyond the tier that was shown then.
+    // True if the player has got points since the pass was last opened, and a normal reward waits beyond the tier that
+    // was shown then.
     bool ShouldShowBadge() const;
 
     int GetReachedPremiumTiersWithEnergyCount() const;

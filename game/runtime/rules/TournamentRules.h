@@ -19,8 +19,8 @@ std::string BattleBannerTag(TournamentBattleType type, const Primitive<int>& sta
 std::string BannerTagOfBattle(const Bridge::TournamentBattles& bracket, std::int64_t battleId);
 std::string ShortTagOfBattle(const Bridge::TournamentBattles& bracket, std::int64_t battleId);
 
-// That of its first battle; before it has one, two days after the former stage's, but not beyond the tournament's end,
-// where that is known. None while stage 1 has no battle.
+// The date of the stage's first battle. A stage without a battle is expected two days after the former one, but not
+// beyond the tournament's end, if that is known. None while stage 1 has no battle.
 std::optional<std::chrono::local_seconds> DateOfStage(const Bridge::TournamentBattles& bracket, int stage,
                                                       const Bridge::Tournament* tournament);
 
