@@ -10,7 +10,7 @@ EnergyFullNotification::EnergyFullNotification(NotificationManager& scheduler) :
     Listen<Bridge::Player>(&EnergyFullNotification::Refresh);
 }
 
-// One change of the schedule, not two: an update that leaves the time as it is then writes no file.
+// Schedules without a Cancel first. So an update that leaves the time as it is changes nothing, and writes no file.
 void EnergyFullNotification::Refresh() {
     const auto energy = Services::Core()->TryGetService<PlayerHandler>();
     const std::int64_t delay = energy ? energy->MaxEnergyTimestamp() - energy->GetCurrentTimestamp() : 0;

@@ -3,7 +3,7 @@
 
 namespace Velmora {
 
-// Tells the player that his energy is full. It follows every update of the player.
+// Tells players that their energy is full. It follows every update of the player.
 class EnergyFullNotification final : public LocalNotification {
 public:
     explicit EnergyFullNotification(NotificationManager& scheduler);

@@ -6,8 +6,8 @@
 
 namespace Tessane {
 
-// Speaks to the phone for the notification service: one channel for all notifications, and the push token. That comes
-// by itself once the mobile back-end has started, and the icon's badge is the phone's own business.
+// Speaks to the phone for the notification service: one channel for all notifications, and the push token. The token
+// comes by itself once the mobile back-end has started. The phone itself looks after the icon's badge.
 class EngineAndroidNotificationManager final : public Owner {
 public:
     explicit EngineAndroidNotificationManager(const NotificationsSettings& settings);

@@ -21,16 +21,16 @@ public:
 
     std::string AppStartNotificationId() const override { return _appStartNotificationId; }
 
-    // In place of the type's former entry. A type without a definition, or a delay below 1, gets no new one.
+    // Replaces the type's former entry. For a type without a definition, or a delay below 1, it only removes that.
     void Schedule(const std::string& type, std::int64_t delaySeconds);
     void CancelScheduledNotification(const std::string& type);
     void Reschedule(const std::string& type);  // has its definition work it out anew
     bool HasScheduledNotification(const std::string& type) const;
 
-    void RescheduleAll();                      // begins the second of waiting anew
-    void ForceScheduleDelayedNotifications();  // ends it, if it runs
+    void RescheduleAll();                      // the phone gets the schedule a second from now
+    void ForceScheduleDelayedNotifications();  // the phone gets it at once, if it is waiting for that second to end
 
-    // Past the schedule: the next hand-over cancels it.
+    // Goes to the phone without being in the schedule, so the next hand-over cancels it.
     void ScheduleTestNotification(const std::string& title, const std::string& message, std::int64_t delaySeconds,
                                   int badgeNumber);
     void DisablePushNotifications(Callback<bool> onFinished) { _tokenHandler.SetEmptyToken(std::move(onFinished)); }

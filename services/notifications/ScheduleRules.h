@@ -8,15 +8,15 @@
 namespace Tessane {
 
 struct NotificationSwitches {
-    bool AskedForNotifications = true, UseLocalNotifications = true;  // without both, nothing is handed over
-    std::map<std::string, bool> EnabledTypes{};                       // the player's; only a true one counts
+    bool AskedForNotifications = true, UseLocalNotifications = true;  // nothing is handed over unless both are true
+    std::map<std::string, bool> EnabledTypes{};                       // the player's choices; only "true" counts
     std::vector<std::string> EnabledByDefault{};
 };
 
-// Each earliest first, and with its badge number.
+// The earliest notification comes first in each list, and all have their badge numbers.
 struct SchedulePlan {
     std::vector<NotificationData> Kept;            // all that have a type and at least 3 seconds left
-    std::vector<NotificationData> Sent, Disabled;  // of those
+    std::vector<NotificationData> Sent, Disabled;  // those of Kept that the phone gets, and those of a disabled type
 };
 
 SchedulePlan PlanSchedule(std::vector<NotificationData> stored, DateTime now, const NotificationSwitches& switches);

@@ -3,7 +3,7 @@
 
 namespace Velmora {
 
-// For developers, whose builds alone have it: set the delay, then have the scheduler Reschedule its type.
+// For developers; other builds do not have it. Set the delay, then have the scheduler Reschedule its type.
 class TestNotification final : public LocalNotification {
 public:
     static constexpr const char* TYPE = "local_test_notif";

@@ -8,7 +8,7 @@
 
 namespace Tessane {
 
-// The service that finds out which advertisement has brought the player, and what he is worth to it.
+// The service that finds out which advertisement has brought the player, and hears what they buy.
 class AttributionSdk final : public Owner {
 public:
     using Values = std::map<std::string, std::string>;

@@ -8,7 +8,7 @@
 
 namespace Tessane {
 
-// Stands in for the window in which a phone's store asks for the money. The way back leads out of it, and out of no
+// Stands in for the window in which a phone's store asks for the money. Going back closes only this dialog, and no
 // screen behind it. A service of the scene.
 class PaymentDialog : public Component {
 public:

@@ -13,7 +13,7 @@ public:
     virtual void SendPurchaseEvent(const AnalyticsPurchaseEvent& event) = 0;
 };
 
-// The service that passes each call on to all of those, in the order in which they have registered.
+// The service that passes each call on to all registered IAnalyticsServices, in the order of their registration.
 class Analytics final : public IAnalyticsService {
 public:
     static void Create();  // registers one for the rest of the run

@@ -20,7 +20,7 @@ public:
     void Login(const std::vector<std::string>& permissions, Callback<bool> onFinished) override;
     void LogOut() override;
 
-    // While a refresh runs, the friends that are kept are none.
+    // Until a refresh is answered, the kept list of friends is empty.
     void GetFriends(bool forceRefresh, OnFriendsReceived onFinished) override;
     void GetQuery(const std::string& query, Callback<bool> onFinished) override;
     void GetProfilePicture(Callback<Sprite> picture, ProfilePictureType type) override;
@@ -30,7 +30,8 @@ public:
 private:
     void OnInitComplete();
     void ApplyAdvertiserTracking();
-    void Query(const std::string& query, Callback<const SocialNetwork::Result&> onResult);  // an empty one for none
+    // Without an answer, `onResult` gets an empty result.
+    void Query(const std::string& query, Callback<const SocialNetwork::Result&> onResult);
 
     const LoggerWrapper _logger = Services::Log("FACEBOOK");
     SocialNetwork _network;

@@ -16,7 +16,7 @@ void DeepLinksManager::OnEnable() {
         if (links && event.Is<GameStateStartup>()) links->SetLoggedIn(false);
         if (links && event.Is<GameStatePlayerLoggedIn>()) links->SetLoggedIn(true);
     });
-    // The login after a lost connection, with which a request for links may have gone.
+    // This login follows a lost connection. The request that had sent the links may have been lost with it.
     Listen<PlayerLoggedInEventData>([] {
         if (const auto links = Services::Core()->TryGetService<DeepLinks>()) links->SendDeepLinks();
     });

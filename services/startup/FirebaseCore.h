@@ -13,7 +13,7 @@ public:
 
     void Initialize();  // ignored while a start is running; one that has failed can be repeated
     bool IsInitialized() const { return _isInitialized; }
-    void ExecuteWhenInitialized(Callback<> action);  // once; inside the call if it is
+    void ExecuteWhenInitialized(Callback<> action);  // once; inside the call if it is initialized already
 
     MobileBackend Backend;
 

@@ -8,8 +8,8 @@
 
 namespace Tessane {
 
-// Brings one text to the server in this run, a second after its making at the earliest. After a refusal or a lost
-// connection it asks again.
+// Brings one text to the server, once in a run. It begins a second after it was made, and tries again after a refusal
+// or a lost connection.
 class SendOnce final : public Owner {
 public:
     using SendFunction = std::function<void(const std::string& text, Callback<bool> onAnswer)>;

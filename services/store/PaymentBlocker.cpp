@@ -13,7 +13,7 @@ void PaymentBlocker::OnWake() {
         _paymentInProgressSwitch->SetState(payment.State == PaymentEventData::StateType::Started);
     });
     Listen<GameStateEventData>([this](const GameStateEventData& event) {
-        // The end of the payment may never be told then, and these screens must be seen and tapped.
+        // The news of the payment's end may never come then, and these screens must be seen and tapped.
         if (event.Is<GameStateMaintenance>() || event.Is<GameStateUpdateRequired>())
             _paymentInProgressSwitch->SetState(false);
     });

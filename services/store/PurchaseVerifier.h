@@ -12,7 +12,7 @@ class PaymentStatus;
 }
 
 // Hands paid purchases to our server, which gives the goods. It takes one at a time, so whichever payment status comes
-// is the verdict on that one. After a lost connection the same purchase goes again.
+// is the verdict on that one. After a lost connection the same purchase is sent again.
 class PurchaseVerifier final : public Owner {
 public:
     using OnVerdict = Callback<const PaymentStatusProvider&>;

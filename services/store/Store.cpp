@@ -135,7 +135,7 @@ void Store::OpenDialog(const IOffer& offer, const std::string& productId, OnPaym
     _platform.Purchase(*product);
 }
 
-// Also for a purchase of an earlier run, which had its dialog then.
+// The purchase may be one of an earlier run, which had its dialog then.
 void Store::ProcessPurchase(const PlatformPurchase& payment) {
     const auto isKnown = [&](const Purchase& one) { return one.Payment.TransactionId == payment.TransactionId; };
     if (std::ranges::any_of(_unconfirmed, isKnown)) return;
@@ -158,7 +158,8 @@ void Store::ProcessPurchase(const PlatformPurchase& payment) {
 }
 
 void Store::OnPurchaseFailed(const std::string& productId, PurchaseFailureReason reason) {
-    // The latest one: an earlier dialog for this product is why it has failed, and is still open.
+    // Only the latest dialog for this product has ended. If there is an earlier one, it is still open, which is why the
+    // latest has failed.
     const auto dialog =
         std::find_if(_dialogs.rbegin(), _dialogs.rend(), [&](const Dialog& one) { return one.ProductId == productId; });
     if (dialog != _dialogs.rend()) _dialogs.erase(std::next(dialog).base());

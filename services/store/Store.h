@@ -29,11 +29,11 @@ public:
     const StoreProduct* GetProduct(std::string_view productId) const;
     std::string CountryCode() const;  // empty when the platform names none
 
-    // Calls back at most once, with the server's verdict on this very purchase: never when it is refused, cancelled or
-    // fails before that. Free offers are not for the store.
+    // Calls back once, with the server's verdict on this very purchase. If the purchase is refused, is cancelled or
+    // fails before that, it never calls back. Free offers are not for the store.
     void Buy(std::shared_ptr<const IOffer> offer, OnPaymentStatus onPaymentStatus = {});
 
-    void CheckUnverifiedTransactions();  // once in a run: the server gets again what is not confirmed
+    void CheckUnverifiedTransactions();  // once in a run, sends the server again what is not confirmed
     void ConfirmAllTransactions();
 
     Event<> InitializedEvent;  // the products are known, or have their names and prices in another language

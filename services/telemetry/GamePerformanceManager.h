@@ -27,7 +27,7 @@ public:
     Routine Initialize();
 
     void BeginGameLoading();  // each time the loading screen is switched on
-    void EndGameLoading();    // once for each of these
+    void EndGameLoading();    // once for each BeginGameLoading
     void BeginBattleLoading(bool panelInCache);
     void EndBattleLoading();
 
@@ -37,7 +37,7 @@ public:
     void StartRecording(const std::string& name, Stage stage);
     void FinishRecording(const std::string& name);
 
-    bool UseAndroidPerformanceTuner = false;  // without it those four do nothing
+    bool UseAndroidPerformanceTuner = false;  // without it groups and recordings do nothing
     bool VerboseLogging = false;              // in developer builds
 
 private:

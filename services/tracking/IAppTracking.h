@@ -6,7 +6,7 @@ namespace Tessane {
 enum class AuthorizationStatus { NotDetermined, Restricted, Denied, Authorized };
 constexpr std::string_view NamesOf(AuthorizationStatus) { return "NotDetermined Restricted Denied Authorized"; }
 
-// Whether the player lets the game track him. The service is registered under this type.
+// Whether players let the game track them. The service is registered under this type.
 class IAppTracking : public Owner {
 public:
     virtual void RequestTracking(Callback<AuthorizationStatus> onFinish) = 0;  // may answer inside the call
