@@ -10,12 +10,12 @@ namespace Velmora {
 using CommandList = std::vector<const Command*>;                   // a command stays as long as its gatherer
 using Aliases = std::vector<std::pair<std::string, std::string>>;  // alias and command name, as they were added
 
-// All commands by name and alias. What it refuses is a Warning.
+// All commands by name and alias. It logs a Warning for each name or alias that it refuses.
 class CommandsGatherer {
 public:
     explicit CommandsGatherer(const ILogger& logger) : _logger(logger.GetWrapper("PARSER")) {}
 
-    void AddCommand(Command command);  // of two with one name the first stays
+    void AddCommand(Command command);  // if two have the same name, the first one stays
     void AddCommands(std::vector<Command> commands);
     void AddAlias(const std::string& commandName, const std::string& alias);
 

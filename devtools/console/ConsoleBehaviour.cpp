@@ -17,7 +17,7 @@ static const Registered<ConsoleBehaviour> registered{{"Execute", &ConsoleBehavio
 void ConsoleBehaviour::OnEnable() {
     FocusInput();
     Run(AfterFrames(1, [this] {
-        if (_input->Text() == "`") _input->SetText("");  // of the key that has opened it
+        if (_input->Text() == "`") _input->SetText("");  // the key that has opened the window typed it
         FocusInput();
     }));
     ShowLines();

@@ -10,7 +10,7 @@ namespace Velmora {
 //
 //     MessageCommand<Messages::PlayerConsoleMessage, std::string>({"commandLine"})   // "m.player_console"
 //
-// Of a class with several constructors, each has its number from 1, and its name ends in "_v1", "_v2" and so on.
+// If a class has several constructors, each gets a number from 1, and its command's name ends in "_v1", "_v2" etc.
 template <class Message, class... Parameters>
 Command MessageCommand(std::vector<std::string> argumentNames = {}, int constructorNumber = 0) {
     constexpr std::string_view ending = "_message";

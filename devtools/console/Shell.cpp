@@ -47,7 +47,7 @@ void Shell::Execute(std::string_view line) {
     const std::vector<std::string> pieces = UserInputSplitter::Split(line);
     const CommandList matches = pieces.empty() ? CommandList() : CommandGatherer.GetCommandStartingWith(pieces[0]);
     const Command* const command = CommandToRun(matches, pieces);
-    // Also where the name of a private command was left unfinished.
+    // The line may also hold a secret if its command's name is unfinished, but begins like that of a private command.
     const bool hasSecret = command ? command->IsPrivate : std::ranges::any_of(matches, &Command::IsPrivate);
     History.Add(std::string(line), hasSecret ? pieces[0] : std::string(line));
 
@@ -58,7 +58,7 @@ void Shell::Execute(std::string_view line) {
     if (matches.empty()) Print(Priority::Error, fmt::format("command not found: {}", line));
 }
 
-// A mere beginning never runs a command. A whole name with which others begin does so only with arguments behind it.
+// An unfinished name never runs a command. If other names begin with the typed one, it runs only with arguments.
 const Command* Shell::CommandToRun(const CommandList& matches, const std::vector<std::string>& pieces) const {
     if (matches.size() > 1 && pieces.size() == 1) return nullptr;
     const auto named = std::ranges::find_if(matches, [&](const Command* command) {

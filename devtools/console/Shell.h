@@ -8,7 +8,7 @@
 namespace Velmora {
 
 // The console without its window: runs and completes typed lines. It knows "help" and "search" from the start. What it
-// prints goes to the log as well, but for the answers of private commands. Main thread only.
+// prints goes to the log as well, except for the answers of private commands. Main thread only.
 class Shell final : public IShell {
     const LoggerWrapper _logger;  // first, because the gatherer is made from it
 
@@ -18,7 +18,7 @@ public:
     // Without a storage the history ends with the run.
     Shell(const ILogger& logger, Printer printer, FileStorage* storage);
 
-    void Execute(std::string_view line) override;  // what the command throws comes out of here
+    void Execute(std::string_view line) override;  // throws whatever the command throws
     std::string AutoComplete(std::string line);
     void Print(Priority priority, std::string_view text) override;
 

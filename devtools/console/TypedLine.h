@@ -8,7 +8,8 @@ namespace Velmora {
 
 namespace UserInputSplitter {
 
-// At the spaces outside double quotes. A piece loses the quotes at its ends; an unpaired one holds to the line's end.
+// Splits at the spaces outside double quotes. A piece loses the quotes at its ends. A quote that is never closed
+// reaches to the line's end.
 std::vector<std::string> Split(std::string_view line);
 
 }  // namespace UserInputSplitter

@@ -21,7 +21,7 @@ public:
         }
     }
 
-    // What a key types comes behind it, in the same frame.
+    // The text that a key types comes after the key itself, in the same frame.
     void OnText(std::string_view typed) override {
         if (std::exchange(_frameOfConsoleKey, -1) != Time::Frame()) InputField::OnText(typed);
     }

@@ -35,7 +35,7 @@ std::string DescribePlatforms() {
 CommandSet SocialCommands() {
     return {"social.",
             {{"login", &Login},
-             {"id", &UserId, {}, Private},  // it alone logs a player in
+             {"id", &UserId, {}, Private},  // whoever knows it can log in as the player
              {"clear", &Unlink},
              {"platform", &DescribePlatforms}}};
 }
