@@ -16,7 +16,7 @@ struct BugReportTest : DevToolsTest {
     }
 };
 
-TEST_F(BugReportTest, ATesterSendsHisWordsWithTheLogsAndAPictureOfTheGame) {
+TEST_F(BugReportTest, ATesterSendsTheirWordsWithTheLogsAndAPictureOfTheGame) {
     GoHome();
     _data.Write("tessane/logs/8.log", "last but one\n");
     _data.Write("tessane/logs/9.log", "last\n");

@@ -18,7 +18,7 @@ using testing::IsEmpty;
 using testing::UnorderedElementsAre;
 using Texts = std::vector<std::string>;
 
-// What follows the mark, of each line that has it.
+// For each line that has the mark, the text that follows it.
 Texts After(std::string_view mark, const Texts& lines) {
     Texts rests;
     for (const std::string& line : lines)

@@ -1,5 +1,5 @@
-// How far a new player's energy goes, and how fast he rises. Whoever changes a figure that gives or takes some sees
-// here what comes of it.
+// How far a new player's energy goes, and how fast they rise. Whoever changes a figure that gives or takes energy sees
+// the effect here.
 #include "localserver/subjects/battle/League.h"
 #include "localserver/subjects/guild/Membership.h"
 #include "localserver/subjects/season/Seasons.h"
@@ -14,7 +14,7 @@ constexpr int SecondsBetweenClaims = 120;
 using Stake = std::int64_t (*)(std::int64_t energy);
 
 std::int64_t Lowest(std::int64_t) { return 1; }
-// As Widgets/Roll/Multiplier allows them.
+// The highest stake that Widgets/Roll/Multiplier allows.
 std::int64_t Highest(std::int64_t energy) { return energy >= 500 ? 10 : energy >= 200 ? 5 : energy >= 100 ? 2 : 1; }
 
 // From one roll to the next in auto mode, as the client's dice land: the last one hangs behind two equal ones, three of
@@ -39,7 +39,7 @@ struct Newcomer : WorldTest {
     }
     void TestBody() override {}
 
-    std::optional<double> Roll() {  // gives the seconds that it takes; nothing if he can't pay
+    std::optional<double> Roll() {  // gives the seconds that it takes; nothing if the energy is short
         Game.Advance(Now);
         const std::int64_t energy = NumberIn(Me.Wire, "en"), stake = StakeOf(energy);
         if (stake > energy) return std::nullopt;
@@ -54,7 +54,7 @@ struct Newcomer : WorldTest {
         return SecondsOf(DocumentIn(answer, "move"));
     }
 
-    bool RollOnce() {  // false, if he has run short and nothing waits for him
+    bool RollOnce() {  // false if the energy is short, and nothing waits to be claimed
         Now = static_cast<std::int64_t>(Time);
         if (Time >= NextClaim) {
             ClaimAll();
@@ -62,7 +62,7 @@ struct Newcomer : WorldTest {
         }
         std::optional<double> seconds = Roll();
         if (!seconds) {
-            ClaimAll();  // just then the guild's master offers him some energy
+            ClaimAll();  // just then the guild master offers some energy
             seconds = Roll();
         }
         Time += seconds.value_or(2);
@@ -129,7 +129,7 @@ TEST_P(EnergyTest, TwoHoursLeadToTheUpperThird) {
     player.RollFor(40 * 60);
     EXPECT_THAT(NumberIn(player.Me.Wire, "lvl"), AllOf(Ge(5), Le(6)));
     player.RollFor(80 * 60);
-    EXPECT_THAT(NumberIn(player.Me.Wire, "lvl"), AllOf(Ge(7), Le(8))) << "far below his guild's master";
+    EXPECT_THAT(NumberIn(player.Me.Wire, "lvl"), AllOf(Ge(7), Le(8))) << "far below the guild master";
     EXPECT_THAT(player.Place(), AllOf(Ge(2), Le(16)));
 }
 

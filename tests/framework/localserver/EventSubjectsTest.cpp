@@ -16,7 +16,7 @@ struct EventSubjectsTest : WorldTest {
         Login = Ask("logged/player/init");
         for (const auto& battle : DocumentIn(Login, "battle_log"))
             if (TextIn(battle.value().as_object(), "typ") == type) ids.push_back(IdOf(battle.key()));
-        Game.TakePushes();  // of his arrival
+        Game.TakePushes();  // of the player's arrival
         return ids;
     }
 
@@ -123,7 +123,7 @@ TEST_F(EventSubjectsTest, InEachBattleThreeOfAKindBringTwiceAPair) {
             values[symbol][std::ranges::count(move.at("slots").as_array(), symbol)].insert(At(move, "/val"));
             if (symbol == 1 || symbol == 2) score += At(move, "/val");
             if (symbol == 2 || symbol == 7) ++stops;
-            if (symbol == 6) EXPECT_GE(roll, rolls / 2) << "he has them all";
+            if (symbol == 6) EXPECT_GE(roll, rolls / 2) << "they have them all";
         }
         EXPECT_THAT(values, SizeIs(7));
         for (const std::int64_t symbol : {1, 3, 4, 6}) {

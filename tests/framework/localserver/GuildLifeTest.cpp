@@ -36,7 +36,7 @@ TEST_F(GuildLifeTest, ABattleBringsEnergyOnceToWhoRunsShort) {
     EXPECT_TRUE(Ask(claim).contains("ysmg"));
 
     Me.Wire["en"] = 0;
-    EXPECT_THAT(Wait(594), Not(bringsSome)) << "he is left alone, though another battle has begun";
+    EXPECT_THAT(Wait(594), Not(bringsSome)) << "they are left alone, though another battle has begun";
     Me.Wire["en"] = 0;
     EXPECT_THAT(Wait(10), bringsSome);
 }
@@ -59,7 +59,7 @@ TEST_F(GuildLifeWithEventsTest, BossEventAndTournamentBringTheirOwn) {
     EXPECT_EQ(At(Ask("logged/tournament/claimskirmishenergy"), "/player/en_tour"), 0);
 }
 
-TEST_F(GuildLifeTest, AConnectedPlayerIsStruckAndSeesHisGuildLive) {
+TEST_F(GuildLifeTest, AConnectedPlayerIsStruckAndSeesTheirGuildLive) {
     const std::int64_t levels = LevelsIn(Game);
     Me.Wire["xp"] = 10;
     Me.IsConnected = true;

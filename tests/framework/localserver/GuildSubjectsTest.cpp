@@ -19,7 +19,7 @@ struct GuildSubjectsTest : WorldTest {
     Document Found(const Player& founder, std::string_view name) {
         return AskAs(founder, "logged/guild/takeover", {{"name", name}, {"banner_csv", "1,2,0,3,4,5"}, {"is_open", 1}});
     }
-    // He owns a line of a running battle, and can roll everything there.
+    // The player owns a line of a running battle, and can roll everything there.
     void ExpectToFight(const Player& player) {
         const Document login = AskAs(player, "logged/player/init", {});
         const BattleId id = login.at("guilds").at(Key(player.Guild())).at("battles").at(0).as_int64();
@@ -54,7 +54,7 @@ TEST_F(GuildSubjectsTest, WhoeverIsLetInFightsAtOnce) {
     const std::pair<GuildId, const char*> refusals[] = {
         {7, "no such"}, {10, "already"}, {100, "full"}, {110, "apply"}, {90, "level"}};
     for (const auto& [guild, reason] : refusals) EXPECT_THAT(Join(guild), HasSubstr(reason));
-    for (const GuildId guild : {20, 30, 60, 140}) {  // two opponents, one that has invited him, one of the dozen
+    for (const GuildId guild : {20, 30, 60, 140}) {  // two opponents, one that has invited us, one of the dozen
         EXPECT_EQ(Join(guild), "");
         ExpectToFight(Me);
     }
@@ -72,7 +72,7 @@ TEST_F(GuildSubjectsTest, WhoeverIsLetInFightsAtOnce) {
     EXPECT_EQ(Join(10), "");
 }
 
-TEST_F(GuildSubjectsTest, WhoeverChangesHisGuildChangesSidesBeforeTheEyesOfTheOthers) {
+TEST_F(GuildSubjectsTest, WhoeverChangesTheirGuildChangesSidesBeforeTheEyesOfTheOthers) {
     const Player& mate = Game.AddPlayer(Now);
     AskAs(mate, "logged/battle/move", {{"battle_id", Older}, {"line", 7}, {"multiplier", 1}});
     Wait(0);
@@ -112,7 +112,7 @@ TEST_F(GuildSubjectsTest, MoreFoundersThanTheWorldHasGuildsAllFight) {
     for (const auto& [id, player] : Game.Players) ExpectToFight(player);
 }
 
-TEST_F(GuildSubjectsTest, AFounderLeadsHisGuildAndItIsSaved) {
+TEST_F(GuildSubjectsTest, AFounderLeadsTheirGuildAndItIsSaved) {
     EXPECT_TRUE(Ask("logged/guild/setbanner", {{"banner_csv", "0,0,0,0,0,0"}}).contains("ysmg"));
     EXPECT_TRUE(Ask("logged/guild/removemember", {{"member_id", 108}}).contains("ysmg"));
     EXPECT_THAT(TextIn(Found(Me, "night OWLS"), "ysmg"), HasSubstr("Another guild"));

@@ -43,7 +43,7 @@ TEST_P(CatalogueOfProductTest, EverybodyWearsItsItemsButThreeOddGuildMates) {
             }
 }
 
-TEST_P(CatalogueOfProductTest, EverybodyWithAPictureIsSeenAsHeIs) {
+TEST_P(CatalogueOfProductTest, EverybodyWithAPictureIsSeenAsTheyAre) {
     const auto portraitOf = [this](PlayerId id) {
         for (const Subject& subject : Subjects())
             for (const HttpPath& path : subject.Paths)
@@ -53,7 +53,7 @@ TEST_P(CatalogueOfProductTest, EverybodyWithAPictureIsSeenAsHeIs) {
     std::map<std::string, std::string> faces;  // by portrait
     for (const auto& guild : Game.Guilds)
         for (const PlayerId id : OwnPeopleOf(Game, IdOf(guild.key()))) {
-            if (AvatarVersionOf(id) == 0 || id == 307) continue;  // he has lost his
+            if (AvatarVersionOf(id) == 0 || id == 307) continue;  // 307 has lost theirs
             const HttpResponse portrait = portraitOf(id);
             EXPECT_EQ(portrait.Status, 200) << id;
             array face = OwnPerson(Game, id).at("skin").as_array();
@@ -77,7 +77,7 @@ TEST_P(CatalogueOfProductTest, MastersWearWhatNoNewPlayerGets) {
         << "who invite every new player, one above the other";
 }
 
-TEST_P(CatalogueOfProductTest, NobodyMeetsHisTwinInANewPlayer) {
+TEST_P(CatalogueOfProductTest, NobodyMeetsTheirTwinInANewPlayer) {
     for (const auto& guild : Game.Guilds)
         for (const PlayerId id : OwnPeopleOf(Game, IdOf(guild.key()))) {
             const array& look = OwnPerson(Game, id).at("skin").as_array();
@@ -182,7 +182,7 @@ TEST_F(WorldTest, ANameIsCheckedAndChangedByTheSameRules) {
         EXPECT_EQ(Me.Wire.at("name") == name, *objection == 0) << name;
     }
     EXPECT_EQ(Ask("unlogged/checkname", {{"name", "Rowan"}, {"lang", "xx"}}).at("checkname"), "This name is taken.");
-    EXPECT_THAT(Game.TakePushes(), Contains(Field(&Push::Text, HasSubstr(R"("name":"BIRCH")")))) << "to his mate";
+    EXPECT_THAT(Game.TakePushes(), Contains(Field(&Push::Text, HasSubstr(R"("name":"BIRCH")")))) << "to a guild mate";
     EXPECT_EQ(Roll("Xp").at("battle_log").at_pointer("/101/fighters/9/0/nm"), "BIRCH");
 }
 
@@ -231,7 +231,7 @@ TEST_F(WorldTest, AHistoryHasWhatWasWonAndNoSeasonToCome) {
     EXPECT_THAT(rows(Me.Id()), IsEmpty());
 
     Wait(Hour / 2);
-    EXPECT_THAT(rows(Me.Id()), IsEmpty()) << "his guild has fought without him";
+    EXPECT_THAT(rows(Me.Id()), IsEmpty()) << "the guild has fought without them";
     const BattleId running = At(Ask("logged/player/init"), "/guilds/10/battles/0");
     Ask("logged/battle/move", {{"battle_id", running}, {"line", 9}, {"multiplier", 1}, {"dev_force_move", "Attack"}});
     Wait(Hour / 2);
@@ -293,7 +293,7 @@ TEST_F(WorldTest, FriendsRewardsAndCodesPayOnce) {
 
     for (const auto& [code, isNew] : {std::pair("ABC123", true), {"ABC123", false}, {"XYZ789", true}})
         EXPECT_EQ(Ask("logged/player/userfriendcode", {{"code", code}}).at("friend_code_status") == "ok", isNew);
-    EXPECT_EQ(Me.Wire.at("en"), 175 + 20 + 50) << "what he owned already came as energy";
+    EXPECT_EQ(Me.Wire.at("en"), 175 + 20 + 50) << "what they owned already came as energy";
 }
 
 TEST_F(WorldTest, FrenchComesOnlyToThoseWhoAskForIt) {

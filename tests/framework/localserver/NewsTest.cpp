@@ -8,7 +8,7 @@
 namespace Server {
 namespace {
 
-// As a client keeps what it is told: objects are merged, all else is replaced.
+// Keeps what it is told as a client does: objects are merged, and all else is replaced.
 void Learn(Document& known, const Document& news) {
     for (const auto& [key, part] : news) {
         if (!part.is_object())
@@ -39,7 +39,7 @@ struct NewsTest : WorldTest {
     std::map<PlayerId, Document> Known;
 };
 
-TEST_F(NewsTest, EverybodyKnowsWhereAPlayerIsHisNameLevelAndLook) {
+TEST_F(NewsTest, EverybodyKnowsAPlayersGuildNameLevelAndLook) {
     const Player& loner = Game.AddPlayer(Now);
     MoveMember(Game, loner.Id(), 0, Now);
     const std::string id = Key(Other.Id());

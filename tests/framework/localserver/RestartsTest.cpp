@@ -1,4 +1,4 @@
-// What a player sees and would miss goes on after the server has ended, however it did.
+// Whatever a player would miss goes on after the server has ended, no matter how it ended.
 #include "localserver/subjects/battle/League.h"
 #include "localserver/subjects/season/Seasons.h"
 #include "tests/framework/localserver/WorldTest.h"
@@ -11,7 +11,7 @@ namespace {
 
 constexpr std::int64_t Midnight = Start - Start % Day;
 
-// Saves before each answer, as the server does, and is never ended well.
+// Saves before each answer, as the server does, and never ends in an orderly way.
 struct RestartsTest : Test {
     void Restart(std::int64_t later = 0) {
         Now += later;

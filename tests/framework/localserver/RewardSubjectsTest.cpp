@@ -38,7 +38,7 @@ TEST_F(RewardSubjectsTest, AChestIsPaidForBeforeItGivesAnything) {
 TEST_F(RewardSubjectsTest, OnlyTheFirstRatingIsPaidFor) {
     const auto rate = [&](int stars) { return Ask("logged/player/addrate", {{"stars", stars}}); };
     const std::int64_t energy = At(Ask("logged/player/init"), "/player/en");
-    EXPECT_FALSE(rate(-1).contains("player")) << "he has declined";
+    EXPECT_FALSE(rate(-1).contains("player")) << "they have declined";
     EXPECT_EQ(At(rate(4), "/player/en"), energy + 30);
     EXPECT_FALSE(rate(5).contains("player"));
     EXPECT_EQ(Ask("logged/player/init").at("player").at("rate_tkn"), true);

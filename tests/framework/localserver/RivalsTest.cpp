@@ -10,7 +10,7 @@ constexpr int SecondsPerRoll = 3;
 struct RivalsTest : WorldTest, WithParamInterface<std::int64_t> {
     RivalsTest() : WorldTest(WithEvents()) {}
 
-    // His next battle of that kind, from its first second.
+    // The player's next battle of that kind, from its first second.
     Battle& NextBattle(BattleKind kind) {
         const auto isNext = [&](const auto& entry) {
             const Battle& battle = entry.second;
@@ -48,7 +48,7 @@ TEST_P(RivalsTest, LinesAreCloseAndMostlyWonByWhoRollsToTheirEnd) {
     }
     EXPECT_THAT(won, AllOf(Gt(lines * 6 / 10), Lt(lines)));
     EXPECT_GT(close, lines * 8 / 10);
-    EXPECT_LT(mine, ofMySide * 9 / 10) << "his mates help";
+    EXPECT_LT(mine, ofMySide * 9 / 10) << "guild mates help";
 }
 
 TEST_F(WorldTest, ALargeLeadIsRegainedByNoSingleRoll) {

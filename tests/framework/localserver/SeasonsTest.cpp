@@ -113,7 +113,7 @@ TEST_F(SeasonsTest, TheEndRewardsThePlaceGathersWaitingResultsAndOutlivesTheServ
     EXPECT_EQ(next.StaticData.at("static_seasons").at(3).at("n"), "{{T_SEASON_FROST}}");
 }
 
-TEST_F(SeasonsTest, WhoeverHasNoPointsHasAPlaceOfHisOwnBehindAllOthers) {
+TEST_F(SeasonsTest, WhoeverHasNoPointsHasAPlaceOfTheirOwnBehindAllOthers) {
     Game.AddPlayer(Now);
     Game.Advance(Now = SeasonEnd(Game));
     std::vector<std::int64_t> places;

@@ -110,7 +110,7 @@ TEST_F(WorldTest, BadRequestsGetAnErrorAndChangeNothing) {
     EXPECT_EQ(Ask("logged/player/init"), before);
 }
 
-TEST_F(WorldTest, APlayerHasTheFlagOfTheCountryWhereHeLoggedIn) {
+TEST_F(WorldTest, APlayerHasTheFlagOfTheCountryWhereTheyLoggedIn) {
     for (const Document& request : {Document{{"country_code", "DE"}}, {}}) {
         const value login = Ask("logged/player/init", request);
         EXPECT_EQ(login.at_pointer("/player/cc"), "DE");
@@ -234,10 +234,10 @@ TEST_F(WorldTest, ARollWithoutEnergyBringsAPromotionThatOutlivesTheServer) {
 TEST_F(WorldTest, AChosenGiftReachesAnotherPlayerOnce) {
     const Player& mate = Game.AddPlayer(Now);
     for (int roll = 0; roll < 90 && At(Roll("Gift"), "/giftselect/1/pl") != mate.Id();) ++roll;
-    EXPECT_THAT(Game.TakePushes(), Each(Field(&Push::To, mate.Id())));  // he has seen the rolls
+    EXPECT_THAT(Game.TakePushes(), Each(Field(&Push::To, mate.Id())));  // the mate has seen the rolls
 
     EXPECT_TRUE(Ask("logged/battle/sendgift", {{"gift_no", 4}}).contains("ysmg"));
-    EXPECT_EQ(At(Ask("logged/player/init"), "/giftselect/1/pl"), mate.Id()) << "he has not chosen yet";
+    EXPECT_EQ(At(Ask("logged/player/init"), "/giftselect/1/pl"), mate.Id()) << "nothing is chosen yet";
     EXPECT_FALSE(Ask("logged/battle/sendgift", {{"gift_no", 2}}).contains("ysmg"));
     EXPECT_FALSE(Ask("logged/player/init").contains("giftselect"));
     EXPECT_TRUE(Ask("logged/battle/sendgift", {{"gift_no", 2}}).contains("ysmg"));
@@ -330,8 +330,8 @@ TEST_F(WorldTest, AnyLeapOfTheClockIsCaughtUpWithInFewPushes) {
         ExpectTwoRunningBattlesAndOneToCome(*this);
     }
     const auto isNoSeasonResult = [](const auto& gift) { return !gift.value().as_object().contains("rank"); };
-    EXPECT_EQ(std::ranges::count_if(Me.Own["gifts"], isNoSeasonResult),
-              20 + 6);  // of the last hour: from guild mates, and results
+    // Those of the last hour: from guild mates, and results.
+    EXPECT_EQ(std::ranges::count_if(Me.Own["gifts"], isNoSeasonResult), 20 + 6);
     for (const auto& gift : Me.Own["gifts"]) EXPECT_GT(At(gift.value(), "/expts"), Now);
 }
 
@@ -339,7 +339,7 @@ TEST_F(WorldTest, NobodyWaitsForATimeThatAWrongClockHasTold) {
     Now += Day;
     Ask("logged/player/console", {{"param", "energy 5"}});
     Wait(0);
-    ASSERT_EQ(At(Me.Wire, "/en_skir"), 1) << "the guild's master offers him some";
+    ASSERT_EQ(At(Me.Wire, "/en_skir"), 1) << "the guild master offers some";
     Ask("logged/battle/claimskirmishenergy");
     Ask("logged/player/console", {{"param", "energy 5"}});
 
@@ -381,13 +381,13 @@ TEST_F(WorldTest, SavedPlayersGoOnAndADamagedFileIsRefused) {
     }
 }
 
-TEST_F(WorldTest, WhoRoseWhenLevelsNeededLessKeepsHisLevel) {
+TEST_F(WorldTest, WhoRoseWhenLevelsNeededLessKeepsTheirLevel) {
     Add(Me.Wire, {{"lvl", 4}, {"xp", 700}, {"xp0", 600}, {"xp1", 1000}});
     EXPECT_EQ(Only(Restarted().Players.at(Me.Id()).Wire, {"lvl", "xp", "xp0", "xp1"}),
               (Document{{"lvl", 4}, {"xp", 1200}, {"xp0", 1200}, {"xp1", 2500}}));
 }
 
-TEST_F(WorldTest, EachPlayerHasHisOwnBelongingsAndWhatSubjectsNoteIsSavedButNotSent) {
+TEST_F(WorldTest, EachPlayerHasTheirOwnBelongingsAndWhatSubjectsNoteIsSavedButNotSent) {
     const Player& other = Game.AddPlayer(Now);
     DocumentAt(Me.Own["offers"], "901")["cnt"] = 3;
     Me.Own.List("notes").push_back("secret");
@@ -406,7 +406,7 @@ TEST_F(WorldTest, EachPlayerHasHisOwnBelongingsAndWhatSubjectsNoteIsSavedButNotS
     EXPECT_EQ(next.Saved.Number("season"), 4);
 }
 
-TEST_F(WorldTest, APlayerWhoWasSavedWithoutBelongingsGetsThemAndKeepsHisGifts) {
+TEST_F(WorldTest, APlayerWhoWasSavedWithoutBelongingsGetsThemAndKeepsTheirGifts) {
     const Engine::TemporaryFolder folder;
     folder.Write("localserver/Players.json",
                  fmt::format(R"({{"1001": {{"token": "t", "player": {}, "gifts": {{"7": {{"expts": {}}}}},

@@ -69,7 +69,7 @@ struct WorldTest : Test {
                    {{"battle_id", Older}, {"line", 9}, {"multiplier", multiplier}, {"dev_force_move", symbol}});
     }
 
-    // What is pushed to him until then.
+    // Gives what is pushed to the player until then.
     std::vector<Document> Wait(std::int64_t seconds) {
         Game.Advance(Now += seconds);
         std::vector<Document> pushes;

@@ -81,7 +81,7 @@ TEST_F(GuildModelTest, RolesFollowTheUpdates) {
     EXPECT_FALSE(members.GetGuildMaster());
 }
 
-TEST_F(GuildModelTest, FindsAMemberInTheFirstGuildThatListsHim) {
+TEST_F(GuildModelTest, FindsAMemberInTheFirstGuildThatListsThem) {
     _root.Update(R"({"guilds": {"30": {}, "20": {"members": {"0": {}, "5": {"name": "Ann"}}},
                                 "10": {"members": {"5": {"name": "Old"}, "6": {"name": "Dummy"}}}}})");
     const auto& guilds = _root.Guilds;

@@ -52,7 +52,7 @@ TEST_F(PlayerTest, TellsTheLinkedAccounts) {
     }
 }
 
-TEST_F(PlayerTest, HasARoleOnlyInHisOwnGuild) {
+TEST_F(PlayerTest, HasARoleOnlyInTheirOwnGuild) {
     _root.Update(R"({"guilds":{"10":{"members":{"1":{"gm":true},"2":{"deputy":true},"3":{},"4":{"deputy":true}}},
                                "20":{"members":{"3":{"gm":true,"deputy":true}}}, "30":{}}})");
     const struct {

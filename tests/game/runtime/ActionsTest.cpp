@@ -30,7 +30,7 @@ protected:
         std::string Request;  // without "logged/"
         Texts AtOnce{};
         std::string AfterSuccess{}, AfterError{};
-        std::string AskedAfterError{};  // how that is which the action has changed
+        std::string AskedAfterError{};  // the question about what the action has changed
     };
     struct Refused {
         std::string Change;  // a document for the usual root; without one, the root is empty
@@ -154,13 +154,13 @@ TEST_F(ActionsTest, RollsArePaidAtOnce) {
          "sent ok",
          "sent error",
          AsksForPlayer},
-        // For an energy offer nothing is checked or paid, whatever he has.
+        // For an energy offer nothing is checked or paid, however much energy there is.
         {[&] { Returns(Roll(5, 5, 12, true)); },
          R"(battle/move {"multiplier":5,"line":5,"battle_id":12,"is_auto":0})",
          {},
          "sent ok",
          "sent error"},
-        // A line that has not begun takes rolls too.
+        // A line takes rolls even if others end before it.
         {[&] {
              Returns(Battle().TournamentBattleRollDices(
                  {.BattleId = 14, .Line = 9, .IsAuto = true, .ForcedMove = RollSlotType::Crit}, Ok(), Error()));
@@ -433,7 +433,8 @@ TEST_F(ActionsTest, ALineTakesRollsUntilItsLastSecondOnTheServersClock) {
     EXPECT_THAT(Problems(), testing::Not(IsEmpty()));
 }
 
-// The line of the connection: whoever has asked hears what has become of it, but for what the new one begins anew.
+// After a lost connection, callers hear what has become of their requests. The steps of the way in are silent, since
+// the new connection takes them again.
 TEST_F(ActionsTest, WhoLosesAnAnswerHearsBehindTheNextLoginWhatTheServerHasDone) {
     const std::pair<const char*, std::function<void()>> waysBack[] = {
         {"logged/player/init", [this] { Game().Reload(); }},

@@ -46,7 +46,7 @@ protected:
     std::optional<Device> _device{std::in_place};
 };
 
-TEST_F(LocalDataManagerTest, EachPlayerGetsHisOwnSettingsBackAndTheDeviceKeepsIts) {
+TEST_F(LocalDataManagerTest, EachPlayerGetsTheirOwnSettingsBackAndTheDeviceKeepsIts) {
     Settings().ServerType.Set("timeshift");
     LogInAs(42);
     EXPECT_FALSE(Core().FileStorage.FileExists(Path + "timeshift0"));
@@ -107,7 +107,7 @@ TEST_F(LocalDataManagerTest, APlayerUpdateAnnouncesTheFormerDailyReloadAndKeepsA
     EXPECT_EQ(Settings().PlayerId.Get(), 42);
 }
 
-TEST_F(LocalDataManagerTest, OnlyANewPlayerHasYetToGreetHisGuild) {
+TEST_F(LocalDataManagerTest, OnlyANewPlayerHasYetToGreetTheirGuild) {
     RiseGameState<GameStatePlayerLoggedIn>();
     Step();
     EXPECT_TRUE(Settings().SaidMyChatHello.Get());
@@ -118,10 +118,10 @@ TEST_F(LocalDataManagerTest, OnlyANewPlayerHasYetToGreetHisGuild) {
 
 TEST_F(LocalDataManagerTest, ANewPlayerIsGreetedByTheNextSeasonNotByThatWhichRuns) {
     Receive(R"({"season": {"no": 4}})");
-    EXPECT_EQ(Settings().SeasonInfoShown.Get(), 0) << "he was there before, on another device";
+    EXPECT_EQ(Settings().SeasonInfoShown.Get(), 0) << "the player was there before, on another device";
     RiseGameState<GameStatePlayerCreated>();
     Step();
-    StartAgain();  // before he has logged in
+    StartAgain();  // before the login
     Receive(R"({"season": {"no": 4}})");
     Receive(R"({"season": {"no": 5}})");
     EXPECT_EQ(Settings().SeasonInfoShown.Get(), 4);

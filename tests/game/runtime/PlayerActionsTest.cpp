@@ -37,7 +37,7 @@ protected:
     bool _wasBlocked = false;
 };
 
-TEST_F(PlayerActionsTest, ANewPlayerIsCreatedOnceAndHisLaunchReportedOnce) {
+TEST_F(PlayerActionsTest, ANewPlayerIsCreatedOnceAndTheLaunchReportedOnce) {
     Player().CreateOrLoginPlayer({}, OnFinish());
     EXPECT_THAT(TakeHeard(), ElementsAre("create"));
     EXPECT_THAT(TakeTasks(), IsEmpty());

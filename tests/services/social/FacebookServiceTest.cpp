@@ -60,7 +60,7 @@ TEST_F(FacebookServiceTest, EveryQuestionIsAnsweredFromBeforeTheStartToTheLogout
     later.LoginWithFriends(note);
     takeFlags();
     later.GetFriends(/*forceRefresh=*/false, noteFriends);
-    EXPECT_THAT(takeFlags(), ElementsAre(true)) << "the next player has friends of his own";
+    EXPECT_THAT(takeFlags(), ElementsAre(true)) << "the next player has friends of their own";
 }
 
 TEST(FriendIdsTest, NamesCountInAnyCaseAndWhatIsUnreadableIsAWarning) {

@@ -1,4 +1,4 @@
-// The popups that greet every player on his home screen, for fixtures that want to get past them. Whoever gives the
+// The popups that greet every player on the home screen, for fixtures that want to get past them. Whoever gives the
 // local world another one adds its line to `Greetings`.
 #pragma once
 #include "client/season/league/SeasonStartInfoPanel.h"

@@ -26,7 +26,7 @@ constexpr double FrameSeconds = 0.05;
 constexpr int FramesOfAnAnimation = 4;
 constexpr auto Glance = 100us;
 
-// ---- What the local server has for him alone
+// ---- What the local server has for this player alone
 
 const std::string OtherDesigns = "OtherDesigns";
 
@@ -118,7 +118,7 @@ void RandomPlayer::Step() {
     _application->Step(FrameSeconds);
 }
 
-// ---- What he does
+// ---- What the player does
 
 void RandomPlayer::Walk(int steps) {
     for (int step = 0; step < steps; ++step, ++_steps) {
@@ -139,7 +139,7 @@ bool RandomPlayer::FindsHome() {
 }
 
 void RandomPlayer::Act() {
-    // Screens that he has seen enough of he soon leaves.
+    // The player soon leaves a screen that they have seen enough of.
     const bool isBored = ++_stays[Top()] * std::ssize(_stays) > 2 * _steps + 40;
     const int dice = Below(1000);
     if (Top() == PanelType::ServerMaintenance && dice < 700) {
@@ -209,7 +209,7 @@ void RandomPlayer::LoseConnection() {
 }
 
 void RandomPlayer::Pause() {
-    constexpr int Week = 7 * 24 * 3600;  // after it, each guild that he has left may take him again
+    constexpr int Week = 7 * 24 * 3600;  // after it, each guild that was left may be joined again
     const int seconds = std::array{2, 20, 90, 600, 4000, Week + 60}[Below(6)];
     Note(fmt::format("is away for {} s", seconds));
     _application->SetPaused(true);
@@ -219,8 +219,8 @@ void RandomPlayer::Pause() {
     _application->SetPaused(false);
 }
 
-// He is curious, and takes the control that he has used least; or the main button, which is a large one low on the
-// screen; or the same again; or any.
+// The player is curious, and takes the control that they have used least. Or they take the main button, which is a
+// large one low on the screen, or the same control again, or any.
 RandomPlayer::Target RandomPlayer::ChooseControl(Liking liking) {
     const std::vector<Target> targets = FrontMostControls();
     if (targets.empty()) return {"nothing", Anywhere()};
@@ -264,7 +264,7 @@ void RandomPlayer::Write() {
     if (Below(2) == 0) PressKey(Key::Enter);
 }
 
-// ---- What he sees
+// ---- What the player sees
 
 Vector2 RandomPlayer::Anywhere() {
     const Vector2 size = Find("Canvas")->WorldBounds().Size();
@@ -305,7 +305,7 @@ std::vector<RandomPlayer::Target> RandomPlayer::FrontMostControls() {
     return targets;
 }
 
-// A slow machine is none.
+// A slow machine is no fault.
 bool RandomPlayer::IsFault(const std::string& line) const {
     const auto has = [&](std::string_view text) { return line.find(text) != line.npos; };
     const bool isExpected = !_mindsErrors || has("game error: ") || has("[THREAD_POOL_MONITOR]");
@@ -327,7 +327,7 @@ void RandomPlayer::LookAround() {
     StepFrames(2);
 }
 
-// ---- What he tells
+// ---- What the player tells
 
 void RandomPlayer::Note(const std::string& deed) {
     _deeds.push_back(NameOf(Top()) + ": " + deed);

@@ -17,9 +17,9 @@ protected:
     void StartAgain() override;
     void Step() override;
 
-    void Walk(int steps);  // the test fails at each Exception, and at each Error but the server's refusals
-    [[nodiscard]] bool
-    FindsHome();      // by taps and Escape alone; where he is without a guild, that is where he finds one
+    void Walk(int steps);  // the test fails at each Exception, and at each Error except the server's refusals
+    // By taps and Escape alone. For a player without a guild, home is the screen where they find one.
+    [[nodiscard]] bool FindsHome();
     void HearNews();  // of the server: a new day, the end of a season, a full purse …
 
     std::string LastDeeds() const;
@@ -66,7 +66,7 @@ private:
     int _steps = 0;
     std::deque<std::string> _deeds;
     std::map<std::string, int> _uses;  // of each control
-    std::string _latest;               // the control that he used last
+    std::string _latest;               // the control that was used last
     std::map<PanelType, int> _stays;   // steps on each screen
     std::set<PanelType> _reached;
     std::set<std::string> _faults, _problems;  // each is told once

@@ -23,7 +23,8 @@ TessaneInitializer& AddScene(SceneObject& holder) {
 
 Server::WorldSettings OfProduct(Server::WorldSettings world, const std::string& product) {
     world.Product = product;
-    // Its gains would be in every test's numbers; the control "nextday" brings it. A PlayedWorld stays as it is.
+    // The first daily reward would change the numbers of every test. The control "nextday" brings it. A PlayedWorld
+    // stays as it is.
     const bool isPlayedWorld = world.HasEvents && !world.NewPlayersHaveGuild;
     if (!isPlayedWorld) world.Figures["FirstDailyReward"] = 0;
     return world;
@@ -72,7 +73,7 @@ void ShellTest::PlayAsGuest() {
     TapWhenShown("SocialLogin/PlayAsGuest");
 }
 
-// They would lie over the lower cards. A test of them switches "Speakers" on again.
+// The bubbles would lie over the lower cards. A test of them switches "Speakers" on again.
 static void SendBubblesAway(SceneObject& home) {
     const Ref<SceneObject> speakers = home.Find("Speakers");
     if (!speakers) return;

@@ -6,8 +6,9 @@
 
 namespace Velmora {
 
-// For fixtures: the first base of one that needs more than the smallest phone, which keeps no screens and halves all
-// pictures, and so takes a third less time. LARGE_PHONE=1 in the environment gives it to all, for pictures to look at.
+// Tests run on the smallest phone, which keeps no screens and halves all pictures, and so takes a third less time. A
+// fixture that needs more has this as its first base. LARGE_PHONE=1 in the environment gives the large phone to all
+// tests, for pictures to look at.
 struct LargePhone {
     EnvironmentVariable Choice{"LARGE_PHONE", "1"};
 };
@@ -26,7 +27,7 @@ protected:
     // The server plays that product, whichever `world` names.
     explicit ShellTest(std::string product = "velmora", Server::WorldSettings world = Server::LoadWorldSettings());
 
-    void PlayAsGuest();         // accepts the privacy policy if he has not yet, and taps the button
+    void PlayAsGuest();         // accepts the privacy policy if need be, and taps the button
     void GoHome();              // from the first frame of a run to the home screen, as a guest, past its greetings
     void TakeGreetings();       // the popups of Greetings.h, which come once in a run
     virtual void StartAgain();  // another run on the same data folder, before its first frame

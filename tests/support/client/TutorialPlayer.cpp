@@ -99,7 +99,7 @@ bool TutorialPlayer::StepUntilWanted() {
     return WaitFor([this] { return static_cast<bool>(Wanted()); }, 20);
 }
 
-// Whether the words lie below the veil over all that takes no taps.
+// Whether the words lie below the veil, which covers all that takes no taps.
 bool TutorialPlayer::IsVeiled(const std::string& words) {
     const auto label = Find(words), veil = Find("TutorialBlocker/Dark");
     if (!IsShown(words) || !veil || !veil->IsActiveInHierarchy()) return false;
@@ -111,7 +111,7 @@ bool TutorialPlayer::IsVeiled(const std::string& words) {
     return place(label) < place(veil);
 }
 
-// With the hand, which must be on what it asks for.
+// Checks the step's look. If a hand shows, it must be on what the step asks for.
 void TutorialPlayer::Look() {
     const auto& step = dynamic_cast<const TutorialStep&>(*Tutorials().CurrentStep());
     EXPECT_THAT(TextFaults(), testing::IsEmpty()) << "step " << Index();
@@ -157,7 +157,7 @@ void TutorialPlayer::Act(double secondsInStep) {
     if ((isSkirmish || secondsInStep > 5) && IsFrontMost(Find("TrainingPanel/Roll"))) Tap("TrainingPanel/Roll");
 }
 
-// Mostly taps; now and then he keeps it down for a while.
+// Mostly taps. Now and then the player holds the button down for a while.
 void TutorialPlayer::Hammer() {
     const auto button = Find("TrainingPanel/Roll");
     if (!IsFrontMost(button)) return Step();

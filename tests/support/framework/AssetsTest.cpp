@@ -70,7 +70,8 @@ AssetRef AssetsTest::Load(std::uint64_t id) {
 }
 
 void AssetsTest::Settle() {
-    // A better file is no load of the service's, and between its download and its decoding it waits a few frames.
+    // The service does not count a better file as loading, and the file waits some frames between its download and its
+    // decoding.
     ASSERT_TRUE(StepUntil([this] { return !Assets().IsLoading(); }) && StepUntilQuiet(8));
 }
 

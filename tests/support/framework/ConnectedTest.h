@@ -9,7 +9,7 @@ namespace Tessane {
 // A test with a local server in its process. The connection settings lead to it, and it reads the test's clock.
 //
 // Frames take real time while the client connects or waits for an answer, so that no time-out comes too early on a slow
-// machine. All others take none, also those behind a request that the silent server has swallowed.
+// machine. All other frames take none, even while a request waits that the silent server has swallowed.
 class ConnectedTest : public FrameworkTest {
 protected:
     explicit ConnectedTest(TessaneInitializer& (*addInitializer)(SceneObject&) = &AddInitializer<TestInitializer>,

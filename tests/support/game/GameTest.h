@@ -6,8 +6,8 @@
 
 namespace Velmora {
 
-// A test with a real Game, connected to the local server. Nobody answers its states: there are no screens, and the
-// start is the test's to run.
+// A test with a real Game, connected to the local server. No screen answers the game's states, so the test has to run
+// the start itself.
 //
 //     LogIn();
 //     Fill(R"({"player": {"en": 5}})");
@@ -30,8 +30,8 @@ protected:
     Bridge::Root& Data() { return *Game().DataProvider.Data; }
     GameNetworkClient& Client() override { return Game().NetworkClient; }
 
-    // The server makes a player, and the client counts as logged in with his token. Of the server's world nothing is in
-    // the root but the player's id, so Fill decides what there is. The requests so far are taken.
+    // The server makes a player, and the client counts as logged in with that player's token. Of the server's world
+    // only the player's id is in the root, so Fill decides what there is. The requests so far are taken.
     void LogIn();
 
     // Reads the document into the root as a push, and delivers its events.

@@ -102,7 +102,7 @@ TEST(Mirror, ReplacesAListWholeAndLeavesAnItemThatIsKept) {
     EXPECT_EQ(std::vector(kept->begin(), kept->end()), std::vector{4});
 }
 
-// Also what tells when a new version of the parser lays its result out in another way.
+// This also fails when a new version of the parser lays its result out in another way.
 TEST(Document, StepsOverEveryKindOfValue) {
     // 6701356245527298048 and 9007199254740992000 have the bytes of "]" and "}" where other values have their tag.
     for (const char* value : {"null", "true", "false", "-1", "6701356245527298048", "9007199254740992000", "0.5",

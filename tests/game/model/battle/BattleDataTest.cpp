@@ -14,7 +14,7 @@ namespace {
 
 using namespace testing;
 
-// Player 42 of guild 10 is alone on his side of line 5.
+// Player 42 of guild 10 is alone on that guild's side of line 5.
 constexpr const char* Login = R"({"player": {"id": 42, "guild": 10, "xp": 1000, "en": 100}, "battle_log": {
     "12": {"guild1": 10, "guild2": 20, "critrel": [1, 2], "fighters": {
         "4": [{"id": 43, "nm": "Bo", "tm": 1, "ow": 1, "sc": 7}],
@@ -93,7 +93,7 @@ TEST_F(BattleDiff, ComparesTheFightersOfALine) {
     } cases[] = {
         {"somebody else's roll", R"({"id": 52, "sc": 35})", "Di 20>35", "Di 20>35, Cy 30, (Ed 90)", {100, 155}},
         {"an emoji alone", R"({"id": 51, "em": 3})", "Cy 30", "Cy 30, Di 20, (Ed 90)", {100, 140}},
-        {"a newcomer, behind his equal",
+        {"a newcomer, behind their equal",
          R"({"id": 54, "nm": "Gu", "tm": 2, "ow": 1, "sc": 30})",
          "Gu 0>30",
          "Cy 30, Gu 0>30, Di 20, (Ed 90)",
@@ -188,7 +188,7 @@ TEST_F(BattleDiff, IsForcedWhileNoRollAwaitsItsAnswer) {
     Handler.ClearPreviousMoveRequestId();
     EXPECT_TRUE(isForced(Roll));
 
-    // What else he has asked for may be answered before his roll.
+    // Other requests of the player may be answered before the roll.
     const auto answer = [](int requestId) { return fmt::format(R"({{"req_id": {}, {})", requestId, Roll + 1); };
     Handler.BattleMoveSent(15);
     EXPECT_TRUE(isForced(answer(14)));

@@ -166,7 +166,7 @@ TEST_F(PlayerInventoryTest, NotesWhenTheLastNewItemCame) {
     EXPECT_THAT(_settings.PlayerSkins.Get(), ElementsAre(3, 10));
 }
 
-TEST_F(PlayerInventoryTest, EachPlayerHasHisOwnSeenItemsAndEmojis) {
+TEST_F(PlayerInventoryTest, EachPlayerHasTheirOwnSeenItemsAndEmojis) {
     LogIn(42);
     EXPECT_FALSE(_inventory.IsSomethingNew()) << "free items, though the catalogue came before the login";
     _inventory.MarkSkinAsSeen(3);

@@ -141,7 +141,7 @@ TEST_F(OffersTest, EnergyPromotionsReplaceProductsWhileTheyRun) {
 TEST_F(OffersTest, TheNextPlayerIsNotOfferedTheFormerOnesPromotion) {
     Fill(R"({"static_shops": [{"id": 1}, {"id": 5, "is_promo": true, "repl": 1}], "shop_promo": {"5": 1300}})");
     EXPECT_EQ(Names(Offers().EnergyOffers.Get()), "5>1");
-    Fill(R"({"login": {"id": 7, "token": "his"}})");
+    Fill(R"({"login": {"id": 7, "token": "another"}})");
     EXPECT_EQ(Names(Offers().EnergyOffers.Get()), "1");
 }
 
