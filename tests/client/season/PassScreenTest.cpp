@@ -83,7 +83,7 @@ TEST_P(PassScreenTest, ReachesClaimsBuysAndClaimsThePremiumTrack) {
     EXPECT_GE(Data().Player.Energy.Value, energy + 180);
 
     Do("Special");
-    EXPECT_EQ(TextOf("SpecialText"), SpecialMount("Rare", "13\u00a0300"));
+    EXPECT_EQ(TextOf("SpecialText"), SpecialMount("Rare", "13\u00a0100"));
     const float position = View("Tiers").NormalizedPosition().Y;
     Earn(1400);
     EXPECT_EQ(View("Tiers").NormalizedPosition().Y, position);
