@@ -83,7 +83,9 @@ void RewardsPresenter::Show(RollSlotType symbol, std::int64_t amount) {
 
 void RewardsPresenter::OnEnable() {
     if (!_crit) return;
-    if (_crit->UpdateNumber != GameServices::Data()->BattleMove.UpdateNumber()) return _crit.reset();  // it is replaced
+    const Bridge::BattleMove& move = GameServices::Data()->BattleMove;
+    if (_crit->UpdateNumber != move.UpdateNumber()) return _crit.reset();  // it is replaced
+    _crit->WasLevelUp = move.WasLevelUp;                                   // false once the level is collected
     if (!PanelsManager::GetShowedPanel(CritScreenOf(*_crit->BattleId))) OpenCritScreen();
 }
 

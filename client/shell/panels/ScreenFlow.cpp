@@ -33,6 +33,15 @@ bool TryStartTutorial() {
 
 bool HasToken() { return !GameServices::LocalData()->Token.Get().empty(); }
 
+// A crit's own screen leads to that of the new level.
+bool IsShowingLevelUp() {
+    const auto isOpen = [](PanelType type) {
+        const auto screen = PanelsManager::GetShowedPanel(type);
+        return screen && !screen->IsClosed();
+    };
+    return isOpen(PanelType::CritAttack) || isOpen(PanelType::BossEventCritAttack) || isOpen(PanelType::LevelUp);
+}
+
 void ShowLevelUp() {
     PanelsManager::ShowWithoutFail(PanelType::LevelUp,
                                    LevelUpPanel::Config{.Rewards = &GameServices::Data()->LevelUpRewards});
@@ -228,14 +237,18 @@ void ScreenFlow::OnBattleMove(const Bridge::BattleMove& move) {
 // A player who has left the dice still gets the roll's gift and level-up, whichever screen they are on.
 void ScreenFlow::ShowLeftRoll() {
     if (!_openRoll || !_openRoll->WasLeft || !_openRoll->Move) return;
+    // Only the line has ended, and the player is still looking at the crit.
+    if (_openRoll->Move->Type.Value == RollSlotType::Crit && IsShowingLevelUp()) return;
     const Bridge::BattleMove& move = *std::exchange(_openRoll, {})->Move;
     if (move.Type.Value == RollSlotType::Gift) PanelsManager::ShowWithoutFail(PanelType::GiftSend);
     if (move.WasLevelUp) ShowLevelUp();
 }
 
 void ScreenFlow::OnRollResult(const RollResultEventData& roll) {
+    // The crit's own screen shows the new level, unless the player leaves it first.
+    if (roll.WasLevelUp && roll.RewardType == RollSlotType::Crit) return;
     _openRoll.reset();
-    if (!roll.WasLevelUp || roll.RewardType == RollSlotType::Crit) return;  // the crit's own screen shows it
+    if (!roll.WasLevelUp) return;
     if (roll.ShowLevelUpDelay <= 0) return ShowLevelUp();
     Run(_levelUp, After(roll.ShowLevelUpDelay, ShowLevelUp));
 }

@@ -15,6 +15,9 @@ namespace {
 using namespace testing;
 
 constexpr std::string_view MoveTask = "logged/battle/move", SendGiftTask = "logged/battle/sendgift";
+constexpr std::string_view CritWithLevel =
+    R"({"move": {"slots": [2, 2, 2], "type": 2, "val": 9, "crit_result": {"pl": 201, "sc": 9}},
+        "levelup_rewards": {"en": 5}, "player": {"lvl": 2, "gems": 60}})";
 
 class RollTest : public LineTest {
 protected:
@@ -443,8 +446,7 @@ TEST_P(ProductRollTest, TheChoiceOfATargetWaitsForWhoHasGoneToTheShop) {
 
 TEST_F(RollTest, ACritThatLevelsUpShowsTheLevelWhenItIsCollected) {
     Open();
-    Answer(MoveTask, R"({"move": {"slots": [2, 2, 2], "type": 2, "val": 9, "crit_result": {"pl": 201, "sc": 9}},
-                         "levelup_rewards": {"en": 5}, "player": {"lvl": 2}})");
+    Answer(MoveTask, CritWithLevel);
     Roll();
     Strike("Top");
     EXPECT_FALSE(IsShown("LevelUp"));
@@ -455,6 +457,53 @@ TEST_F(RollTest, ACritThatLevelsUpShowsTheLevelWhenItIsCollected) {
     TapWhenShown("LevelUp/Collect");
     EXPECT_TRUE(AwaitFree());
     EXPECT_EQ(StateOf("Gain/Icon"), static_cast<int>(RollSlotType::Attack));
+}
+
+TEST_F(RollTest, ALineThatEndsBelowACritShowsItsNewLevelOnce) {
+    GoHome();
+    Answer("logged/player/void");
+    Answer(MoveTask, CritWithLevel);
+    for (const int line : {5, 6}) {
+        OpenLine(line);
+        const auto endLine = [&] {
+            const std::int64_t end = Data().BattleLog.GetBattle(101)->Actions().GetLineTimestamps(line).End;
+            _clock->Advance(static_cast<double>(end - GameServices::GetCurrentTimestamp() + 1));
+            _server.CatchUp();
+            ASSERT_TRUE(StepUntil([this] { return !IsShown("RollArea"); }));
+        };
+        Roll();
+        ASSERT_TRUE(StepUntilShown("CritAttack"));
+        if (line == 5) endLine();
+        Strike("Top");
+        Tap("CritAttack/Collect");
+        ASSERT_TRUE(StepUntilShown("LevelUp/Collect"));
+        if (line == 6) endLine();
+        TapWhenShown("LevelUp/Collect");
+        StepSeconds(1);
+        EXPECT_FALSE(IsShown("LevelUp")) << line;
+        Tap("LineHeader/Back");
+        StepSeconds(0.5);
+    }
+}
+
+TEST_P(ProductRollTest, WhoeverGoesToTheShopBeforeACritGetsItsNewLevelThere) {
+    Open();
+    Answer("logged/player/void");
+    Answer(MoveTask, CritWithLevel);
+    Roll();
+    ASSERT_TRUE(StepUntilShown("CritAttack"));
+    StepSeconds(0.8);
+    Tap("TopMenu/Energy");
+    TapWhenShown("LevelUp/Collect");
+    EXPECT_TRUE(IsShown("Panels/Shop"));
+    EXPECT_TRUE(StepUntil([this] { return TextOf("TopMenu/Gems/Amount") == "60"; })) << "to be spent here";
+
+    PressKey(Key::Escape);
+    Strike("Top");
+    Tap("CritAttack/Collect");
+    StepSeconds(1);
+    EXPECT_FALSE(IsShown("LevelUp")) << "once is enough";
+    EXPECT_TRUE(Button().IsFree());
 }
 
 TEST_F(RollTest, ARollThatGoesWrongLeavesTheDiceAtRestAndTheButtonFree) {
