@@ -29,6 +29,7 @@ TEST_F(TallWindowTest, PicturesReachTheEndsOfTheirStage) {
         ExpectToFill("HeroEdit/Stage", "HeroEdit/Backdrop/Picture");
         PanelsManager::Show(PanelType::Shop);
         ASSERT_TRUE(StepUntilShown("ChestSlot"));
+        StepSeconds(0.5);  // its opening takes no taps
         ScrollTo("ChestSlot");
         Tap("ChestSlot");
         ExpectToFill("ChestPreview", "Vault");

@@ -156,9 +156,10 @@ TEST_F(TournamentTest, AnEndedBattleIsGreyAndTheIconsOutlastTheTournament) {
     TakePictures("tournament-ended");
 
     // The battle's result takes its place.
+    const auto fought = Data().BattleLog.GetBattle(battle);
     Fill(fmt::format(
-        R"({{"gifts": {{"90": {{"layout": 16, "ts": 1, "expts": {}, "g1": 10, "g2": 20, "r1": 1, "r2": 0}}}}}})",
-        now + 600));
+        R"({{"gifts": {{"90": {{"layout": 16, "ts": 1, "expts": {}, "g1": {}, "g2": {}, "r1": 1, "r2": 0}}}}}})",
+        now + 600, fought->Guild1Id.Value, fought->Guild2Id.Value));
     EXPECT_FALSE(IsShown("FinishedBattles/TournamentSlot"));
 }
 

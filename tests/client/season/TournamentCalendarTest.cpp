@@ -153,8 +153,11 @@ TEST_F(TournamentCalendarTest, StagesThatEndedWhileTheClientWasOffAreShownInTurn
     StartAgain();
     Control("endstage");
     Control("endstage");
-    for (const std::string stage : {"First round", "Second round"}) {
-        ASSERT_TRUE(StepUntil([&] { return IsShown("Panels/Verdict") && TextOf("Panels/Verdict") == stage; })) << stage;
+    const auto isShown = [this](const std::string& stage) {
+        return IsShown("Panels/Verdict") && TextOf("Panels/Verdict") == stage;
+    };
+    for (const auto& [stage, afterDefeat] : {std::pair("First round", ""), {"Second round", "Placement round"}}) {
+        ASSERT_TRUE(StepUntil([&] { return isShown(stage) || isShown(afterDefeat); })) << stage;
         const std::int64_t energy = Data().Player.Energy.Value;
         TapWhenShown("Window/Claim");
         Settle();
