@@ -325,10 +325,12 @@ void RewardGuild(World& world, Player& player, Document&, std::int64_t now) {
     GiveSeasonGift(world, player, LeagueLayout, result, now);
 }
 
+// After a leap of the clock there are results of the new season too. They stay as they are.
 void GatherWaitingResults(World& world, Player& player, Document& news, std::int64_t now) {
     const Document gifts = player.Own["gifts"];
     for (const auto& [id, gift] : gifts) {
-        if (NumberIn(gift.as_object(), "layout") != BattleLayout) continue;
+        if (NumberIn(gift.as_object(), "layout") != BattleLayout || NumberIn(gift.as_object(), "ts") > SeasonEnd(world))
+            continue;
         player.Own["gifts"].stable_erase(id);
         DocumentAt(news, "gifts")[id] = Document{{"del", 1}};
         GiveSeasonGift(world, player, WaitedBattleLayout, Only(gift.as_object(), {"type", "cnt", "type2", "cnt2"}),

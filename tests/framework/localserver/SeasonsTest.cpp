@@ -113,6 +113,15 @@ TEST_F(SeasonsTest, TheEndRewardsThePlaceGathersWaitingResultsAndOutlivesTheServ
     EXPECT_EQ(next.StaticData.at("static_seasons").at(3).at("n"), "{{T_SEASON_FROST}}");
 }
 
+TEST_F(SeasonsTest, AfterALeapOverTheEndTheResultsOfTheNewSeasonStayAsTheyAre) {
+    const std::int64_t end = SeasonEnd(Game);
+    Wait(end - 500 - Now);
+    Wait(3000);
+    EXPECT_THAT(GiftsOf(11), Not(IsEmpty()));
+    EXPECT_THAT(GiftsOf(2), Not(IsEmpty()));
+    for (const Document& result : GiftsOf(2)) EXPECT_GT(At(result, "/ts"), end);
+}
+
 TEST_F(SeasonsTest, WhoeverHasNoPointsHasAPlaceOfTheirOwnBehindAllOthers) {
     Game.AddPlayer(Now);
     Game.Advance(Now = SeasonEnd(Game));
