@@ -124,7 +124,20 @@ std::set<GuildId> GuildsThatFoughtOn(const World& world, std::int64_t day) {
     return guilds;
 }
 
+void ForgetResultsOfOtherSeasons(World& world) {
+    const Document results = world.Saved[LastResults];
+    for (const auto& [id, result] : results)
+        if (const std::int64_t start = NumberIn(result.as_object(), "ts");
+            start < SeasonStart(world) || start >= SeasonEnd(world))
+            world.Saved[LastResults].stable_erase(id);
+}
+
 void BeginDays(World& world, std::int64_t now) {
+    const std::vector<PaperBattle>& known = std::as_const(world).State<PaperBattles>().All;
+    if (!known.empty() && known.back().Start >= SeasonEnd(world)) {  // the clock has gone back, and the season with it
+        world.State<PaperBattles>() = {};
+        ForgetResultsOfOtherSeasons(world);
+    }
     const std::int64_t end = std::min(now + 1, SeasonEnd(world));
     while (StartOfDay(world, std::as_const(world).State<PaperBattles>().Days) < end) {
         PaperBattles& paper = world.State<PaperBattles>();
@@ -339,9 +352,7 @@ void GatherWaitingResults(World& world, Player& player, Document& news, std::int
 }
 
 void BeginDivisions(World& world, Document& news, std::int64_t now) {
-    const Document results = world.Saved[LastResults];
-    for (const auto& [id, result] : results)
-        if (NumberIn(result.as_object(), "ts") < SeasonStart(world)) world.Saved[LastResults].stable_erase(id);
+    ForgetResultsOfOtherSeasons(world);
     world.State<PaperBattles>() = {};
     League& league = world.State<League>();
     for (auto& [guild, standing] : league.Standings) standing = league.LaterStandings[SeasonStart(world)][guild];

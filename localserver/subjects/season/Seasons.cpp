@@ -66,8 +66,10 @@ void EndSeason(World& world, std::int64_t nextStart, std::int64_t now) {
     }
 }
 
-// Seasons that the clock has leapt over are not counted.
+// Seasons that the clock has leapt over are not counted. If it has gone back to before the start, the season begins on
+// the present day.
 void Advance(World& world, std::int64_t now) {
+    if (now < SeasonStart(world)) SetRunning(world, SeasonNumber(world), now - now % Day);
     const std::int64_t overdue = now - SeasonEnd(world);
     if (overdue >= 0) EndSeason(world, now - overdue % SeasonSeconds(world), now);
 }

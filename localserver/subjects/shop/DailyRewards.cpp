@@ -3,6 +3,7 @@
 #include "localserver/subjects/shop/Offers.h"
 #include "localserver/world/Subject.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace Server {
@@ -31,7 +32,8 @@ void PassMidnight(World& world, std::int64_t now) {
     const std::int64_t today = now / Day;
     const bool hasPassed = std::exchange(world.State<DaysOfRewards>().Today, today) < today;
     for (auto& [id, player] : world.Players) {
-        const std::int64_t end = std::as_const(player.Own).Number(TakenUntil);
+        std::int64_t& end = player.Own.Number(TakenUntil);
+        end = std::min(end, (today + 1) * Day);  // the clock may have been ahead
         if (end == 0 ? hasPassed : end <= now) BeginDay(world, player, now);
     }
 }

@@ -192,6 +192,14 @@ TEST_F(RestartsTest, AClockThatHasGoneBackLeavesNobodyWithoutBattles) {
             if (At(battle, "/livets") <= Now && At(battle, "/finline") < At(battle, "/linescnt"))
                 running.emplace(TextIn(battle.as_object(), "typ"));
         EXPECT_THAT(running, ElementsAre("", "event", "tournament")) << back;
+
+        const std::int64_t fought = Game->State<League>().Standings.at(10).BattlesDone;
+        Game->Advance(Now += 1800);
+        EXPECT_GT(Game->State<League>().Standings.at(10).BattlesDone, fought) << back;
+        EXPECT_LE(SeasonEnd(*Game), Now + 7 * Day) << back;
+        const Document schedule = Ask("logged/battle/getleague");
+        for (const value& battle : ListIn(schedule, "league_preview"))
+            EXPECT_THAT(At(battle, "/ts"), AllOf(Ge(SeasonStart(*Game)), Lt(SeasonEnd(*Game)))) << back;
     }
 }
 

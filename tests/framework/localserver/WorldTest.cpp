@@ -341,6 +341,7 @@ TEST_F(WorldTest, NobodyWaitsForATimeThatAWrongClockHasTold) {
     Wait(0);
     ASSERT_EQ(At(Me.Wire, "/en_skir"), 1) << "the guild master offers some";
     Ask("logged/battle/claimskirmishenergy");
+    Ask("logged/player/collectdailyreward");
     Ask("logged/player/console", {{"param", "energy 5"}});
 
     Now -= Day;
@@ -351,6 +352,8 @@ TEST_F(WorldTest, NobodyWaitsForATimeThatAWrongClockHasTold) {
     EXPECT_EQ(At(me.Wire, "/en"), 5 + 20);
     EXPECT_EQ(At(me.Wire, "/en_skir"), 1);
     EXPECT_GE(me.Own["gifts"].size(), gifts + 6);
+    next.Advance(Now + Day);
+    EXPECT_EQ(me.Wire.at("dailyreward_tkn"), false);
 }
 
 TEST_F(WorldTest, SavedPlayersGoOnAndADamagedFileIsRefused) {
