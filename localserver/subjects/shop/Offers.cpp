@@ -95,9 +95,11 @@ void BuyEnergy(const Call& call, Document& answer) {
 }
 
 void PassMidnight(World& world, std::int64_t now) {
-    for (auto& [id, player] : world.Players)
-        if (const std::int64_t end = std::as_const(player.Own).Number(FreeOffersEnd); end != 0 && end <= now)
-            RenewFreeOffers(world, player, now);
+    for (auto& [id, player] : world.Players) {
+        std::int64_t& end = player.Own.Number(FreeOffersEnd);
+        end = std::min(end, (now / Day + 1) * Day);  // the clock may have been ahead
+        if (end != 0 && end <= now) RenewFreeOffers(world, player, now);
+    }
 }
 
 const Registered registered{{.Data = "Offers.json",

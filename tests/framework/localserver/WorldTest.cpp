@@ -342,6 +342,7 @@ TEST_F(WorldTest, NobodyWaitsForATimeThatAWrongClockHasTold) {
     ASSERT_EQ(At(Me.Wire, "/en_skir"), 1) << "the guild master offers some";
     Ask("logged/battle/claimskirmishenergy");
     Ask("logged/player/collectdailyreward");
+    Ask("logged/offer/freeverify", {{"offer_id", 922}});
     Ask("logged/player/console", {{"param", "energy 5"}});
 
     Now -= Day;
@@ -354,6 +355,7 @@ TEST_F(WorldTest, NobodyWaitsForATimeThatAWrongClockHasTold) {
     EXPECT_GE(me.Own["gifts"].size(), gifts + 6);
     next.Advance(Now + Day);
     EXPECT_EQ(me.Wire.at("dailyreward_tkn"), false);
+    EXPECT_EQ(At(me.Own["offers"], "/922/cnt"), 0);
 }
 
 TEST_F(WorldTest, SavedPlayersGoOnAndADamagedFileIsRefused) {
