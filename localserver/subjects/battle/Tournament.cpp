@@ -155,9 +155,11 @@ void FillField(World& world) {
     }
     if (field.empty() || (field.size() >= FieldSize && field.size() % 2 == 0)) return;
 
-    const std::int64_t power = PowerOf(world, field.back().Guild);
+    const GuildId newest = field.back().Guild;
+    const std::int64_t power = PowerOf(world, newest);
     std::ranges::stable_sort(guests, {}, [&](GuildId guild) {
-        return std::pair(IsInLeague(world, guild), std::abs(PowerOf(world, guild) - power));
+        return std::tuple(MeetAlready(world, guild, newest, StageStart(world), StageEnd(world)),
+                          IsInLeague(world, guild), std::abs(PowerOf(world, guild) - power));
     });
     for (const GuildId guild : guests)
         if (field.size() < FieldSize || field.size() % 2) admit(guild);

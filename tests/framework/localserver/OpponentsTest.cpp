@@ -35,13 +35,16 @@ struct OpponentsTest : WorldTest {
             const GuildId guild = IdOf(entry.key());
             std::vector<GuildId> all = OpponentsOf(guild, BattleKind::League);
             const std::vector<GuildId> cup = OpponentsOf(guild, BattleKind::Tournament);
-            if (HasPlayer(Game, guild)) {
-                EXPECT_THAT(all.size(), AllOf(Ge(1u), Le(2u))) << guild;
-                EXPECT_THAT(cup, SizeIs(1)) << guild;
-            }
             all.insert(all.end(), cup.begin(), cup.end());
             EXPECT_EQ(std::set(all.begin(), all.end()).size(), all.size())
                 << guild << " meets " << PrintToString(all) << " after " << Now - Start;
+        }
+    }
+
+    void ExpectPlayersToHaveBattles() {
+        for (const auto& [id, player] : Game.Players) {
+            EXPECT_THAT(OpponentsOf(player.Guild(), BattleKind::League).size(), AllOf(Ge(1u), Le(2u))) << id;
+            EXPECT_THAT(OpponentsOf(player.Guild(), BattleKind::Tournament), SizeIs(1)) << id;
         }
     }
 
@@ -80,7 +83,18 @@ TEST_F(OpponentsTest, NoTwoGuildsHaveTwoBattlesAtOnce) {
     for (const auto& [what, happen] : steps) {
         SCOPED_TRACE(what);
         happen();
-        for (int minutes = 0; minutes < 4 * 60; minutes += 10, Now += 600) ExpectEachToMeetEverybodyOnce();
+        for (int minutes = 0; minutes < 4 * 60; minutes += 10, Now += 600) {
+            ExpectEachToMeetEverybodyOnce();
+            ExpectPlayersToHaveBattles();
+        }
+    }
+}
+
+TEST_F(OpponentsTest, WhoeverEntersARunningCupMeetsNobodyTwice) {
+    for (const GuildId guild : {20, 30, 40, 50, 60, 70, 80, 90}) {
+        SCOPED_TRACE(guild);
+        MoveMember(Game, Game.AddPlayer(Now).Id(), guild, Now);
+        for (int minutes = 0; minutes < 30; minutes += 10, Now += 600) ExpectEachToMeetEverybodyOnce();
     }
 }
 
