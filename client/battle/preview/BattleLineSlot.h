@@ -15,8 +15,8 @@ class BattlegroundNameSetter;
 class ScoringUsers;
 class TimerWithThresholdsBehaviour;
 
-// One line in the preview of a battle. Between two set-ups it follows the clock: its countdown begins with the line,
-// and gives way to the result. Other kinds of battle derive from it for what a tap opens.
+// One line in the preview of a battle. Between two set-ups it follows the clock: its countdown begins when the
+// line before it ends, and gives way to the result. Other kinds of battle derive from it for what a tap opens.
 class BattleLineSlot : public Component {
 public:
     // `battleUpdates` are those since the last set-up: it shows who has scored in them.

@@ -7,10 +7,10 @@ class GuildBanner;
 class TutorialTag;
 class UserAvatar;
 
-// Which of the `count` shields on the opponent are whole after a crit at `target`.
+// Whether a shield is drawn on each of the `count` targets. The struck one has it if it has blocked the blow.
 std::vector<bool> WholeShields(int count, int target, bool isBlocked, int shieldsLeft);
 
-// A crit as a duel: the player picks one of the opponent's shields, and sees whether it holds.
+// A crit as a duel: the player picks a target on the opponent, and sees whether a shield was in front of it.
 class CritAttackPanel : public CritAttackPanelBase {
 public:
     PanelType Type() const override { return PanelType::CritAttack; }

@@ -29,7 +29,7 @@ PanelType CritScreenOf(std::int64_t battleId) {
 std::set<PanelType> ScreensOf(const RollResultEventData& result) {
     std::set<PanelType> screens;
     if (result.RewardType == RollSlotType::Crit) {
-        if (!result.BattleId) return {};  // not even the level-up, which the crit's screen would have opened
+        if (!result.BattleId) return {};  // without the crit's screen, none of a new level opens either
         screens.insert(CritScreenOf(*result.BattleId));
     }
     if (result.RewardType == RollSlotType::Gift) screens.insert(PanelType::GiftSend);

@@ -35,8 +35,8 @@ std::shared_ptr<const Bridge::ScheduledBattle> OwnBattleOn(Bridge::LeaguePreview
                                                            std::int64_t now);
 
 float ShareOfTheWay(int points, int basePoints, int targetPoints);
-// Both tracks summed by kind, each with its mark "taken", and the last kind first. A tier without a free reward gives
-// none.
+// The tier's free and premium rewards, added up by kind, each with its mark "taken", and the last kind first. Empty if
+// the tier has no free reward.
 ItemConfigs BannerRewardsOf(const Bridge::SeasonPassTier* tier, const Bridge::PlayerSeasonPassData& pass);
 bool CountsPremium(const ItemConfig& sum, const Bridge::SeasonPassTier& tier);  // in that sum
 

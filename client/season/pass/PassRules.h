@@ -30,7 +30,7 @@ float LeadFill(std::span<const int> tiers, int points);
 float SegmentFill(std::span<const int> tiers, int index, int points);
 float FillBetween(int start, int end, int points);
 
-// The tiers that a preview shows in its places. They end with the next tier to reach, unless that is the first one.
+// The tiers that a preview shows in its places: the last one is the next to reach, or it shows the first ones.
 struct TierWindow {
     int First = 0, Count = 0;
     bool operator==(const TierWindow&) const = default;

@@ -237,7 +237,7 @@ void ScreenFlow::OnBattleMove(const Bridge::BattleMove& move) {
 // A player who has left the dice still gets the roll's gift and level-up, whichever screen they are on.
 void ScreenFlow::ShowLeftRoll() {
     if (!_openRoll || !_openRoll->WasLeft || !_openRoll->Move) return;
-    // Only the line has ended, and the player is still looking at the crit.
+    // The dice are gone because the line has ended. The crit's screen is still open, and leads to the level itself.
     if (_openRoll->Move->Type.Value == RollSlotType::Crit && IsShowingLevelUp()) return;
     const Bridge::BattleMove& move = *std::exchange(_openRoll, {})->Move;
     if (move.Type.Value == RollSlotType::Gift) PanelsManager::ShowWithoutFail(PanelType::GiftSend);

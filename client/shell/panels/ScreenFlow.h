@@ -58,7 +58,7 @@ private:
     PanelsManager& _panels;
     Latest _linking, _linkQuestion, _linkAnswer, _entering, _preloadReport, _levelUp;
     std::vector<Latest> _gifts;
-    std::optional<OpenRoll> _openRoll;  // sent, and its result or a crit's new level is yet to be shown
+    std::optional<OpenRoll> _openRoll;  // until its result is shown, and after a crit also the new level
     bool _isPreloaded = false;
     bool _hasShownHome = false;                               // since the latest start
     bool _hasChosenFirstScreen = false, _wasInGuild = false;  // since this login

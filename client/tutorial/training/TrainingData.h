@@ -9,7 +9,7 @@ struct TrainingGoal {
     std::int64_t Points = 0;  // of the own team
 };
 
-// The time in which both teams of a training score by themselves. Times are Unix seconds.
+// The timed part of the third training, in which the made-up players attack too. Times are Unix seconds.
 class TrainingSkirmish {
 public:
     TrainingSkirmish(std::int64_t duration, std::int64_t guild2Id) : Duration(duration), Guild2Id(guild2Id) {}

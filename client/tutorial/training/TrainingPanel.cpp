@@ -37,7 +37,7 @@ namespace {
 using GameServices::GetCurrentTimestamp;
 
 constexpr double HintSeconds = 10, WarningSeconds = 2;
-// The first roll of a skirmish's last seconds is sent as the step that the server answers with a crit.
+// In a skirmish's last seconds, the next roll is sent as the step that the server answers with a crit.
 constexpr std::int64_t CritSeconds = 10;
 constexpr int CritStepNo = 5;
 

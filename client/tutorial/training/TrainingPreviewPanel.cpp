@@ -41,7 +41,7 @@ void TrainingPreviewPanel::Setup(const PanelConfig& config, int tabIndex) {
     if (_backgroundController) _backgroundController->Setup(battle);
 }
 
-// Counts to the skirmish's end, since the battle's own end comes nearer while the skirmish still waits for the player.
+// Counts down to the skirmish's end, not to the battle's. The skirmish's time stands still until the player starts it.
 void TrainingPreviewPanel::ShowTimeLeft(const std::shared_ptr<TrainingData>& training) {
     if (!training || !training->Skirmish) return;
     const auto sinceEnd = [training] {

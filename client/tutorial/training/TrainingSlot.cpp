@@ -50,7 +50,7 @@ private:
     Ref<MultiSwitch> _progressSwitch = Field("_progressSwitch");
 };
 
-// The card of the training with a skirmish. It looks like the card of a real battle, whose last line decides it.
+// The card of the third training. It looks like that of a real battle, and here the last line decides the battle.
 class TrainingSkirmishSlot final : public TrainingSlot {
 public:
     void EnterPreBattle() {

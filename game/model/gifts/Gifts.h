@@ -62,7 +62,7 @@ public:
     Primitive<std::uint64_t> Skin1, Skin2;
     Primitive<std::int64_t> Skin1Amount, Skin2Amount;  // 1 if absent
 
-    // Of a battle. Its champion has the highest attack score, its tank the highest shield score.
+    // Of a battle. Its champion has the highest attack score, its tank has crushed the most shields.
     GiftDetails Details;
     Plain<std::int64_t> GuildId1, GuildId2, Score1, Score2;
     Primitive<std::int64_t> PlayerGuild;  // for which the player fought then

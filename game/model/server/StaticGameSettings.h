@@ -9,7 +9,7 @@ namespace Velmora::Bridge {
 // settings have arrived, ask the entity for Present(), not the flag.
 class StaticGameSettings : public Entity {
 public:
-    // A chance for each number of premium tiers with energy that a player can have reached, from 0. None if the text is
+    // The entry n is the chance for a player who has reached n premium tiers with energy. None if the text is
     // unreadable.
     std::optional<std::vector<int>> SeasonPassNoEnergyChances() const;
 

@@ -15,7 +15,7 @@ class LocalDataManager;
 // What the player has reached and claimed of the current season's pass. When the player's points change, it sets the
 // stored marks for the badge and for the popup that offers the pass to a player without energy.
 //
-// With `includePremium` a tier also counts if only its premium reward fits, as long as the premium pass lasts. Where no
+// With `includePremium`, a tier also counts if only its premium reward fits, while the premium pass is active. Where no
 // tier fits, the answer is null. A null tier cannot be claimed, and is not claimed either.
 class PlayerSeasonPass final : public Owner {
 public:

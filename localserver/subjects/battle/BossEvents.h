@@ -4,7 +4,8 @@
 
 namespace Server {
 
-// By how much the event multiplies a roll's experience, its "gold": by "gm", or by "gcm" for a crit. 1 elsewhere.
+// By how much the event multiplies a roll's experience, its "gold". `key` is "gcm" for a crit at the weak spot, else
+// "gm".
 std::int64_t GoldFactor(const World& world, const Battle& battle, std::string_view key);
 std::int64_t StreakBonus(const Player& player, const Battle& battle, std::int64_t now);  // in per cent
 

@@ -33,7 +33,7 @@ const std::map<std::int64_t, std::vector<Step>> Scripts = {
 constexpr Step AfterTheScript{Attack, 180, true};
 constexpr std::int64_t AttackXp = 2, CritXp = 10;
 constexpr std::int64_t TrainingWithGems = 2;  // its last roll reaches a goal that promises some
-constexpr std::int64_t Skirmish = 3;          // its last roll is asked for again when the time runs out, and pays again
+constexpr std::int64_t WithSkirmish = 3;      // its last roll is asked for again when the time runs out, and pays again
 
 std::int64_t XpToNextLevel(const Player& player) { return NumberIn(player.Wire, "xp1") - NumberIn(player.Wire, "xp"); }
 
@@ -95,7 +95,7 @@ void Roll(const Call& call, Document& answer) {
         const bool isLast = step == std::ssize(script->second);
         if (training == TrainingWithGems && isLast)
             NumberAt(player.Wire, "gems") += call.World.Settings.Product == "kestrow" ? 1 : 2;
-        if (training != Skirmish || !isLast) player.Own["training_rolls"][key] = result;
+        if (training != WithSkirmish || !isLast) player.Own["training_rolls"][key] = result;
         Add(answer, result);
     }
     answer["player"] = DescribeValues(player);
