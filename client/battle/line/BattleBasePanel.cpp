@@ -54,6 +54,7 @@ void BattleBasePanel::UpdateHeroes(Heroes heroes) {
 }
 
 void BattleBasePanel::FlyIntoScore(std::int64_t gain, Vector2 from, Callback<> onLanded) {
+    if (gain == 0) return onLanded();
     _flyingScore += gain;
     _scoreAnimator->OnFinished();
     _scoreAnimator->Animate(from, Late(_flight, [this, gain, onLanded] {

@@ -40,7 +40,7 @@ protected:
     void UpdateHeroes(Heroes heroes);
 
     // The gain of the player's own move flies into the score, which leaves it out until then. One that still flies
-    // lands at once.
+    // lands at once. Without a gain nothing flies.
     void FlyIntoScore(std::int64_t gain, Vector2 from, Callback<> onLanded);
     std::int64_t FlyingScore() const { return _flyingScore; }
 

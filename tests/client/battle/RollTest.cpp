@@ -1,6 +1,7 @@
 #include "client/battle/roll/PlayButton.h"
 #include "client/battle/roll/RollMultiplier.h"
 #include "client/shop/GiftRewardSlot.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Image.h"
 #include "engine/motion/Animator.h"
 #include "framework/ui/switches/MultiSwitch.h"
@@ -309,6 +310,19 @@ TEST_P(ProductRollTest, EachOfManyQuickRollsHasItsOwnAttackAndLandsInTheScoreByI
     StepSeconds(1);
     EXPECT_EQ(fight, " dice 10 dice 20 dice dice 40 dice 50");
     EXPECT_THAT(scores, ElementsAre(0, 10, 30, 70, 120));
+}
+
+TEST_P(ProductRollTest, OnlyARollThatScoresFliesIntoTheScore) {
+    Open();
+    const auto isFlying = [this] { return Find("ScoreFlyIn/Flyer")->Get<CanvasGroup>()->Alpha() > 0; };
+    for (const int gain : {10, 0}) {
+        Answer(MoveTask, fmt::format(R"({{"move": {{"slots": [1, 4, 1], "type": {}, "val": 10}},
+                 "battle_log": {{"101": {{"fighters": {{"9": [{{"id": {}, "sc": 10}}]}}}}}}}})",
+                                     gain > 0 ? 1 : 4, Data().Player.Id.Value));
+        Roll();
+        EXPECT_EQ(StepUntil(isFlying, 3), gain > 0);
+        StepSeconds(1);
+    }
 }
 
 TEST_F(RollTest, TenQuickRollsGiveTenResultsInOrder) {
