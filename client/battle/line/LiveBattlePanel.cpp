@@ -126,10 +126,13 @@ void LiveBattlePanel::OnBattleAction(const BattleActionEventData& event) {
 
     if (data.IsMyPlayerData && event.ForceUpdate)
         Services::Log("BattlePanel").Info("My player data but is forced move");
-    if (data.IsMyPlayerData && !event.ForceUpdate && IsRollShown())
+    if (data.IsMyPlayerData && !event.ForceUpdate && IsRollShown()) {
         _heldMoves.insert_or_assign(data.UpdateNumbers().back(), data);
-    else
-        UpdateBattleData(data, /*updateHeroes=*/true);
+        return;
+    }
+    // The battle counts an own move that has come together with this one: that is held first.
+    const Callback<> show = LateUntilDisabled([this, data] { UpdateBattleData(data, /*updateHeroes=*/true); });
+    Services::Core()->Dispatcher.TryExecuteOnMainThreadAsync([show] { show(); });
 }
 
 // A player who rolls quickly has the next answer before this result is shown. A gift's move waits for the next result,

@@ -218,6 +218,24 @@ TEST_P(LineScreenTest, OthersScoreAtOnceAndTheOwnMoveWaitsForItsRelease) {
     EXPECT_FALSE(IsShown("LineHeader/Share"));
 }
 
+TEST_P(LineScreenTest, AScoreThatArrivesTogetherWithTheOwnMoveDoesNotReleaseIt) {
+    GoHome();
+    OpenLine(6);
+    const bool isFirst = Data().BattleLog.GetBattle(101)->Guild1Id.Value == Data().Player.GuildId.Value;
+    const auto scored = [&](std::int64_t id, bool isAlly, int score) {
+        return fmt::format(
+            R"({{"battle_log": {{"101": {{"fighters": {{"6": [{{"id": {}, "tm": {}, "sc": {}}}]}}}}}}}})", id,
+            isAlly == isFirst ? 1 : 2, score);
+    };
+    Answer("logged/battle/move");
+    ASSERT_TRUE(Gameplay().BattleActions.BattleRollDices({.BattleId = 101, .Line = 6}));
+    Settle();
+    Fill(scored(IdOn("Enemy0"), false, 40) + '\0' + '\n' + scored(Me(), true, 50));
+    StepSeconds(0.8);
+    EXPECT_EQ(Scores(), "0:40");
+    EXPECT_EQ(Data().BattleLog.GetBattle(101)->Actions().GetLineScore(Data().Player.GuildId.Value, 6).Team1, 50);
+}
+
 TEST_P(LineScreenTest, AMateWhoScoresDuringTheOwnRollKeepsTheirPlaceAndEmoji) {
     GoHome();
     OpenLine(6);
