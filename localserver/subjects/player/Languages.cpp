@@ -15,9 +15,16 @@ void AddTexts(const Call& call, Document& answer) {
 
 void NoteLanguage(const Call& call, Document&) { call.Sender->Language = TextIn(call.Request, "player_lang"); }
 
-const Registered registered{{.Data = "Languages.json",
-                             .Tasks = {{"unlogged/getclientstrings", AddTexts}},
-                             .Additions = {{StaticDataTask, AddTexts}, {LoginTask, NoteLanguage}}}};
+// Only a player who has just chosen another language asks for its texts alone.
+void NoteChosenLanguage(const Call& call, Document&) {
+    if (call.Sender) call.Sender->Language = TextIn(call.Request, "lang");
+}
+
+const Registered registered{
+    {.Data = "Languages.json",
+     .Tasks = {{"unlogged/getclientstrings", AddTexts}},
+     .Additions = {
+         {StaticDataTask, AddTexts}, {LoginTask, NoteLanguage}, {"unlogged/getclientstrings", NoteChosenLanguage}}}};
 
 }  // namespace
 

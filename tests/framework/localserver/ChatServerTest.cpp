@@ -81,6 +81,15 @@ TEST_F(ChatServerTest, ATranslationIsInThePlayersLanguage) {
     }
 }
 
+TEST_F(ChatServerTest, ATranslationFollowsALanguageThatIsChosenDuringTheGame) {
+    const Document said = Ask("logged/guild/addchat", {{"msg", "Powodzenia wszystkim!"}}).at("chat").as_object();
+    const std::string id = said.begin()->key();
+    Ask("logged/player/init", {{"player_lang", "en"}});
+    Ask("unlogged/getclientstrings", {{"lang", "de"}});
+    const Document answer = Ask("logged/guild/translatechat", {{"msg_id", id.substr(1)}});
+    EXPECT_EQ(answer.at("translated_chat").at(id).at("msg"), "Viel Glück euch allen!");
+}
+
 TEST_F(ChatServerTest, MatesWriteInTheLanguageOfTheirFlag) {
     std::map<PlayerId, std::vector<std::string>> said;
     for (const int offset : {0, 20, 40}) {
