@@ -78,9 +78,14 @@ TEST_P(ShopScreenTest, SellsGemsAndEnergyAndGivesTheFreeGemsOnce) {
     EXPECT_EQ(Gems(), 90);
 
     const std::int64_t energy = Data().Player.Energy.Value;
-    Press("EnergySlot/Buy");
-    EXPECT_EQ(Gems(), 70);
+    ScrollTo("EnergySlot/Buy");
+    Tap("EnergySlot/Buy");
+    Settle();
+    Do("EnergySlot/Buy");
+    EXPECT_EQ(Gems(), 70) << "though the answer came between the two of a double tap";
     EXPECT_EQ(Data().Player.Energy.Value, energy + 50);
+    Do("EnergySlot/Buy");
+    EXPECT_EQ(Gems(), 50);
 
     StepSeconds(2);
     ShopPanel::Show(ShopPanelScrollToFeaturedConfig{});
