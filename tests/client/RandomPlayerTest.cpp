@@ -110,7 +110,7 @@ TEST_P(IncompleteAnswersTest, NeitherBreakTheGameNorRestartItWithoutEnd) {
         SCOPED_TRACE("without " + member);
         _server.Control("leaveout " + member);
         Gameplay().GameActions.Restart();
-        Walk(Variable("RANDOM_STEPS").value_or(12));
+        Walk(12);
 
         const std::size_t before = _server.UpgradeCount();
         StepSeconds(20);
