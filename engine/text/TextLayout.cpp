@@ -140,6 +140,7 @@ TextLayout::TextLayout(RichText text, float fontSize, const TextRoom& room, Text
                                                                                       : PANGO_ALIGN_LEFT);
     }
     JoinLines(_text.Plain, room.Wraps ? MostCounted : 0);
+    std::ranges::replace(_text.Plain, '\t', ' ');  // for each tab, Pango counts all the stops before it
     pango_layout_set_single_paragraph_mode(_layout.get(), !room.Wraps);
     pango_layout_set_text(_layout.get(), _text.Plain.data(), static_cast<int>(_text.Plain.size()));
     pango_layout_set_attributes(_layout.get(), AttributesOf(_text, fontSize).get());

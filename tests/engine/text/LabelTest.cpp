@@ -128,6 +128,9 @@ TEST_F(LabelTest, LaysOutHugeTextsInNoTime) {
         EXPECT_LE(label.Layout().Size().X, 300);
         EXPECT_LT(std::clock() - start, 2 * CLOCKS_PER_SEC) << "each line looks at all the others";
     }
+    const std::clock_t start = std::clock();
+    ShowLabel(std::string(50'000, '\t'), R"("_wraps": false)").Layout().Size();
+    EXPECT_LT(std::clock() - start, 2 * CLOCKS_PER_SEC) << "each tab counts the stops before it";
 }
 
 TEST_F(LabelTest, FaultsOfTextsInSightAreFound) {
