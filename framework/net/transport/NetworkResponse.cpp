@@ -4,6 +4,7 @@
 #include "engine/text/Utf8.h"
 #include "framework/net/transport/MaskSecrets.h"
 
+#include <fmt/format.h>
 #include <stdexcept>
 
 namespace Tessane {
@@ -12,6 +13,7 @@ namespace {
 
 constexpr std::string_view Separator{"\0\n", 2};
 constexpr int MostCharactersInLog = 200'000;
+constexpr std::size_t MostDocuments = 10'000;  // in a frame: each takes some 700 bytes, however short it is
 
 std::optional<Document> ParsePiece(std::string_view piece, std::size_t spare, const ILogger& logger) {
     try {
@@ -49,7 +51,12 @@ std::string LogTextOf(std::string_view frame) {
 
 NetworkResponse ParseFrame(std::string_view frame, const ILogger& logger, std::size_t spare) {
     NetworkResponse response;
-    for (const std::string_view piece : SplitFrame(frame))
+    std::vector<std::string_view> pieces = SplitFrame(frame);
+    if (pieces.size() > MostDocuments) {
+        logger.Error(fmt::format("a frame holds {} documents, reading only {}", pieces.size(), MostDocuments));
+        pieces.resize(MostDocuments);
+    }
+    for (const std::string_view piece : pieces)
         if (auto document = ParsePiece(piece, spare + (frame.end() - piece.end()), logger))
             response.DataUpdates.push_back(std::move(*document));
     return response;

@@ -54,6 +54,14 @@ TEST(MaskSecretsTest, HidesTheSecretsAndNothingElse) {
         EXPECT_EQ(MaskSecrets(text), text);
 }
 
+TEST(NetworkResponseTest, OfTooManyDocumentsInAFrameTheFirstAreTaken) {
+    RecordingLogger logger;
+    std::string frame;
+    for (int i = 0; i < 10'001; ++i) frame += "{}\0\n"sv;
+    EXPECT_THAT(ParseFrame(frame, logger).DataUpdates, SizeIs(10'000));
+    EXPECT_THAT(logger.Lines(), ElementsAre(HasSubstr("10001 documents")));
+}
+
 TEST(ServerAddressTest, ReadsWebSocketAddressesOnly) {
     EXPECT_EQ(ParseServerAddress("ws://a.b:81/c?d#e"), (ServerAddress{false, "a.b:81", "a.b", 81, "/c?d"}));
     EXPECT_EQ(ParseServerAddress("WSS://a.b?d"), (ServerAddress{true, "a.b", "a.b", 443, "/?d"}));
