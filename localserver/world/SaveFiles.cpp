@@ -69,8 +69,11 @@ void SaveFiles::Save(World& world) {
 
     const std::string line = serialize(changes) + '\n';
     if (!(_file << line).flush()) {
-        _file = {};  // it may end with half a line
-        throw std::system_error(errno, std::generic_category(), "cannot write " + (Folder / GameName).string());
+        const int error = errno;
+        _file = {};  // this writes the line once more, perhaps behind one half of it
+        std::error_code ignored;
+        fs::resize_file(Folder / GameName, _size, ignored);
+        throw std::system_error(error, std::generic_category(), "cannot write " + (Folder / GameName).string());
     }
     _size += line.size();
 }

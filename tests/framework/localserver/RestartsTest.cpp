@@ -3,8 +3,10 @@
 #include "localserver/subjects/season/Seasons.h"
 #include "tests/framework/localserver/WorldTest.h"
 
+#include <csignal>
 #include <fmt/format.h>
 #include <fstream>
+#include <sys/resource.h>
 
 namespace Server {
 namespace {
@@ -201,6 +203,26 @@ TEST_F(RestartsTest, AClockThatHasGoneBackLeavesNobodyWithoutBattles) {
         for (const value& battle : ListIn(schedule, "league_preview"))
             EXPECT_THAT(At(battle, "/ts"), AllOf(Ge(SeasonStart(*Game)), Lt(SeasonEnd(*Game)))) << back;
     }
+}
+
+TEST_F(RestartsTest, AFullDiskLeavesNoHalfLineAndAllIsSavedWhenThereIsRoomAgain) {
+    ComeIn();
+    const auto file = Folder.Path() / "localserver/Game.jsonl";
+    const auto size = file_size(file);
+    rlimit limit{};
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const rlimit full{.rlim_cur = size + 10, .rlim_max = limit.rlim_max};
+    std::signal(SIGXFSZ, SIG_IGN);  // so that the write fails
+    setrlimit(RLIMIT_FSIZE, &full);
+    EXPECT_THROW(Ask("logged/player/changename", {{"name", "Thrifty"}}), std::system_error);
+    setrlimit(RLIMIT_FSIZE, &limit);
+    std::signal(SIGXFSZ, SIG_DFL);
+    EXPECT_EQ(file_size(file), size);
+
+    const Document before = Seen();
+    Restart();
+    ExpectAllAsBefore(before);
+    EXPECT_EQ(TextIn(DocumentIn(before, "player"), "name"), "Thrifty");
 }
 
 TEST_F(RestartsTest, AnOlderFolderIsTakenOverWithAllThatItHolds) {
