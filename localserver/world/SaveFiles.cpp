@@ -64,7 +64,9 @@ Document SaveFiles::Load() const {
 void SaveFiles::Save(World& world) {
     if (Folder.empty()) return;
     const boost::json::value changes = world.UpdateRecord();
-    if (!_file.is_open() || _size > MostTimesWhole * _sizeOfWhole) return WriteWhole(world.Record());
+    // A new player's client keeps their token for good. So they must still be there after a loss of power.
+    const bool hasNewPlayers = world.Players.size() > _playerCount;
+    if (!_file.is_open() || hasNewPlayers || _size > MostTimesWhole * _sizeOfWhole) return WriteWhole(world);
     if (changes.is_null()) return;
 
     const std::string line = serialize(changes) + '\n';
@@ -78,15 +80,16 @@ void SaveFiles::Save(World& world) {
     _size += line.size();
 }
 
-void SaveFiles::WriteWhole(const Document& record) {
+void SaveFiles::WriteWhole(const World& world) {
     _file = {};
-    const std::string line = serialize(record) + '\n';
+    const std::string line = serialize(world.Record()) + '\n';
     fs::create_directories(Folder);
     fs::permissions(Folder, fs::perms::owner_all);  // the tokens lie there
-    Engine::SaveFileSafely(Folder / GameName, line, Engine::ScratchFolderIn(Folder));
+    Engine::SaveFileSafely(Folder / GameName, line, Engine::ScratchFolderIn(Folder), Engine::Outlasts::PowerLoss);
     for (const char* older : {PlayersName, SharedName}) fs::remove(Folder / older);
     _file.open(Folder / GameName, std::ios::binary | std::ios::app);
     _size = _sizeOfWhole = line.size();
+    _playerCount = world.Players.size();
 }
 
 }  // namespace Server

@@ -20,10 +20,11 @@ public:
     const std::filesystem::path Folder;
 
 private:
-    void WriteWhole(const Document& record);
+    void WriteWhole(const World& world);
 
     std::ofstream _file;  // open once the whole has been written
     std::size_t _size = 0, _sizeOfWhole = 0;
+    std::size_t _playerCount = 0;  // in the whole
 };
 
 }  // namespace Server
