@@ -16,12 +16,19 @@ constexpr const char *PlayersName = "Players.json", *SharedName = "Saved.json";
 
 constexpr std::size_t MostTimesWhole = 8;  // a file that has grown beyond this is written anew
 
+// Without the file alone, its client would hold a token that is nobody's.
+std::runtime_error Refusal(const fs::path& file, std::string_view fault) {
+    const fs::path dataFolder = file.parent_path().parent_path();
+    return std::runtime_error(fmt::format("{} {}. To begin a new game, move the whole folder {} away", file.string(),
+                                          fault, dataFolder.string()));
+}
+
 // Throws, and names the file, if a player lacks their id or token.
 void CheckPlayers(const Document& players, const fs::path& file) {
     for (const auto& [id, saved] : players) {
         const Player player = saved.is_object() ? Player::Saved(saved.get_object()) : Player();
         if (player.Token.empty() || player.Id() < FirstPlayerId || player.Id() != IdOf(id))
-            throw std::runtime_error(file.string() + " holds a player without an id or token");
+            throw Refusal(file, "holds a player without an id or token");
     }
 }
 
@@ -34,15 +41,15 @@ Document ReadOlder(const fs::path& folder) {
 
 Document ReadLines(const fs::path& file) {
     const auto text = Engine::ReadWholeFile(file);
-    if (!text) throw std::runtime_error(file.string() + " cannot be read");
+    if (!text) throw Refusal(file, "cannot be read");
     boost::json::value record;
     std::size_t start = 0;
     for (std::size_t end; (end = text->find('\n', start)) != std::string::npos; start = end + 1) {
         const auto changes = ParseDocument(std::string_view(*text).substr(start, end - start));
-        if (!changes) throw std::runtime_error(fmt::format("{} is damaged at byte {}", file.string(), start));
+        if (!changes) throw Refusal(file, fmt::format("is damaged at byte {}", start));
         ApplyPatch(record, *changes);
     }
-    if (start == 0) throw std::runtime_error(file.string() + " holds no game");
+    if (start == 0) throw Refusal(file, "holds no game");
     return std::move(record.get_object());
 }
 
