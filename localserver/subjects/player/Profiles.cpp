@@ -1,6 +1,7 @@
 // What players learn about each other, and the invitation that they send from a profile.
 #include "localserver/subjects/battle/Battles.h"
 #include "localserver/subjects/guild/Guilds.h"
+#include "localserver/wire/Texts.h"
 #include "localserver/world/Subject.h"
 
 #include <fmt/format.h>
@@ -13,6 +14,7 @@ namespace {
 using boost::json::array;
 
 constexpr std::string_view NoSuchPlayer = "There is no such player.";
+constexpr std::int64_t LongestMessage = 300;
 
 // The key of the invitation in World::Saved["invited"].
 std::string InvitationOf(const Call& call, PlayerId guest) { return fmt::format("{}/{}", call.Sender->Guild(), guest); }
@@ -43,6 +45,7 @@ std::string_view ObjectionToInviting(const Call& call, PlayerId guest) {
     if (!profile) return NoSuchPlayer;
     if (call.Sender->Guild() == 0) return "You're not in a guild.";
     if (NumberIn(*profile, "guild") == call.Sender->Guild()) return "This player is in your guild already.";
+    if (CharactersIn(TextIn(call.Request, "message")) > LongestMessage) return "This message is too long.";
     return IsInvited(call, guest) ? "This player has been invited already." : "";
 }
 

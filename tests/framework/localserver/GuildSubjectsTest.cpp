@@ -190,8 +190,10 @@ TEST_F(GuildSubjectsTest, AnInvitationReachesAnotherPlayerAndCanBeRejected) {
     const Player& host = Game.AddPlayer(Now);
     Found(host, "Larks");
     Wait(0);
-    AskAs(host, "logged/player/invitetoguild", {{"player_id", Me.Id()}, {"message", "Come"}});
+    for (const std::string& message : {std::string(301, 'a'), std::string("Come")})
+        AskAs(host, "logged/player/invitetoguild", {{"player_id", Me.Id()}, {"message", message}});
     const Document push = Wait(0).at(0);
+    EXPECT_EQ(TextIn(DocumentIn(push, "new_invitation"), "m"), "Come") << "the first was too long";
     EXPECT_EQ(At(push, "/invitation_list/2/to_guild/id"), host.Guild());
     const Document answer = Ask("logged/player/rejectinvitationtoguild",
                                 {{"invitation_id", Key(At(push, "/new_invitation/invitation_id"))}});
