@@ -250,14 +250,23 @@ private:
 
         const auto fixed = _fixedAnswers.find(task);
         const bool isFixed = fixed != _fixedAnswers.end();
-        const std::string answer = isFixed ? fixed->second.To(request, now) : serialize(_world.Answer(request, now));
+        const std::string answer = isFixed ? fixed->second.To(request, now) : AnswerOfWorld(task, request, now);
         if (task == _mutedTask)
             _mutedTask.clear();
         else
             Gather(client, answer);
         GatherPushes();
-        if (!isFixed) Save();
         Send();
+    }
+
+    std::string AnswerOfWorld(std::string_view task, const Document& request, std::int64_t now) {
+        Document answer = _world.Answer(request, now);
+        if (!Save() && task == "unlogged/createplayer") {  // the client would keep a token that is soon forgotten
+            answer = EmptyAnswerTo(request, now);
+            Refuse(answer, "The server cannot save a new player.");
+            _world.Translate(answer, TextIn(request, "lang"));
+        }
+        return serialize(answer);
     }
 
     void MarkConnectedPlayers() {
@@ -282,11 +291,13 @@ private:
     }
 
     // Call it before anything that has changed is sent, so that no client knows more than the next server.
-    void Save() {
+    bool Save() {
         try {
             _saveFiles.Save(_world);
+            return true;
         } catch (const std::system_error& error) {
             Log("cannot save the game: {}", error.what());
+            return false;
         }
     }
 

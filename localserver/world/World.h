@@ -36,6 +36,7 @@ public:
     Player& AddPlayer(std::int64_t now);
     Player* SenderOf(const Document& request);  // by its "token"; null when that is nobody's
     void Tell(PlayerId player, const Document& news, std::int64_t now);
+    void Translate(Document& refusal, std::string_view language) const;
     std::size_t Draw(std::size_t count) { return _chance() % count; }  // from 0 to count - 1
 
     std::int64_t Setup(std::string_view key) const { return NumberIn(DocumentIn(StaticData, "setup"), key); }
@@ -72,8 +73,6 @@ public:
     std::int64_t MaintenanceEnd = 0;
 
 private:
-    void Translate(Document& message, std::string_view language) const;
-
     struct StateEntry {
         std::any Content;
         mutable bool IsSaved = false;

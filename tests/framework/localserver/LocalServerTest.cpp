@@ -325,6 +325,16 @@ TEST(LocalServerDataTest, ATokenOutlivesItsServer) {
     EXPECT_EQ(askNewServer(request).at("player").at("id"), login.at("id"));
 }
 
+TEST(LocalServerDataTest, NobodyIsMadeWhoCannotBeSaved) {
+    const Engine::TemporaryFolder folder;
+    folder.Write("localserver", "a file where the server's folder should be");
+    const LocalServer server({.DataFolder = folder.Path()});
+    Peer peer(server);
+    peer.Upgrade();
+    EXPECT_THAT(peer.Ask(R"({"task":"unlogged/createplayer","lang":"de"})"),
+                AllOf(HasSubstr(R"("ysmg":"Der Server)"), Not(HasSubstr("token"))));
+}
+
 TEST(LocalServerPortTest, TakesTheNextFreePortAndItsOwnAgainAfterARestart) {
     std::optional<LocalServer> first(std::in_place);
     const std::uint16_t port = first->Port();
