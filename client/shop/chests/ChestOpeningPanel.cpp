@@ -44,6 +44,10 @@ void ChestOpeningPanel::OnChestResult() {
     if (!result.Claimed && _rewards.empty()) SetupRewards(result.Claim(), result.GetEnergyFromDuplicates());
 }
 
+void ChestOpeningPanel::Close() {
+    if (!_isOpening) GamePanel::Close();
+}
+
 void ChestOpeningPanel::RequestRefreshedData() {
     if (_rewards.empty()) ForceClose();  // the server has never heard of the opening
 }
@@ -76,6 +80,7 @@ Routine ChestOpeningPanel::Reveal() {
     co_await Until(
         [this, &result] { return _rewards.empty() ? result.IsRefused : _chestLoader->ItemInstance() != nullptr; });
     if (_rewards.empty()) co_return ForceClose();
+    const Temporarily opening(_isOpening, true);
     _chestLoader->ItemInstance()->Open(IsMultiple());
     co_await Until([this] { return _isChestOpen; });
     co_await ShowRewards();

@@ -19,10 +19,14 @@ public:
     };
     PanelType Type() const override { return PanelType::ChestOpeningPanel; }
     void Setup(const PanelConfig& config, int tabIndex) override;
+    void Close() override;  // not while the chest opens: nobody would see what is in it
     void RequestRefreshedData() override;
 
     // The two moments of a place's clip.
-    void ShowNextReward() { _mayShowNext = true; }
+    void ShowNextReward() {
+        _mayShowNext = true;
+        _isOpening = false;
+    }
     void OnRewardAnimationEnd() { --_animationsToFinish; }
 
 protected:
@@ -50,6 +54,7 @@ private:
 
     ItemConfigs _rewards;
     Latest _reveal;
+    bool _isOpening = false;  // until the first reward is out
     // What the reveal waits for.
     bool _isChestOpen = false, _mayShowNext = false;
     int _animationsToFinish = 0;

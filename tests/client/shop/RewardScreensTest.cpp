@@ -319,7 +319,11 @@ TEST_P(RewardScreensTest, ChestsAreTriedOnPaidAndOpened) {
     Gameplay().ServerActions.ExecuteServerCommand("setgems 360");
     Rest();
     Tap("OpenTen");
-    ASSERT_TRUE(StepUntil([&] { return IsShown("Places") && RevealedPlaces() > 0; }));
+    ASSERT_TRUE(StepUntilShown("ChestOpening/Model/Chest"));
+    StepSeconds(0.3);
+    Tap("ChestOpening/CloseButton");
+    PressKey(Key::Escape);
+    ASSERT_TRUE(StepUntil([&] { return IsShown("Places") && RevealedPlaces() > 0; })) << "nobody leaves before that";
     EXPECT_EQ(RevealedPlaces(), 1);
     ASSERT_TRUE(StepUntilShown("GreatFind/Next"));
     Pictures("great-find");
