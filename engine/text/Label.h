@@ -17,6 +17,7 @@ public:
     const std::string& Text() const { return _text; }  // as it was set
     void SetText(const std::string& text);
     void SetReadsTags(bool readsTags);
+    bool ReadsTags() const { return _readsTags; }
     bool Wraps() const { return _wraps; }
     bool Shortens() const { return _shortens; }
 

@@ -138,7 +138,9 @@ TEST_F(LabelTest, FaultsOfTextsInSightAreFound) {
     const struct {
         std::string Text, Fields, Fault;
     } cases[] = {{tooWide, R"("_wraps": false)", "of 300 x 200"},
-                 {tooWide, "", ""},
+                 {tooWide, "", "breaks a word"},
+                 {tooWide, R"("_readsTags": false)", ""},
+                 {"two-" + tooWide.substr(0, 12) + " words", "", ""},
                  {tooHigh, "", "of 300 x 200"},
                  {tooHigh, R"("_shortens": true)", ""},
                  {tooHigh, R"("_color": "#ffffff00")", ""},
