@@ -48,7 +48,10 @@ void BossEventRankingSlot::OnEnable() {
 
 void BossEventRankingSlot::ShowGuild() {
     const auto profile = Data()->PlayersInfo.GetPlayer(_fighterId);
-    if (const auto look = BannerOf(KnownGuild(profile ? profile->GuildId.Value : 0))) _guildBanner->Setup(*look);
+    if (const auto look = BannerOf(KnownGuild(profile ? profile->GuildId.Value : 0)))
+        _guildBanner->Setup(*look);
+    else
+        _guildBanner->Setup(0);  // the row may have shown another fighter
 }
 
 void BossEventRankingSlot::DisableRewardsTooltip(int slotNo) { _rewards->CloseUnless(slotNo); }

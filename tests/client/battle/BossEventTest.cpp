@@ -4,6 +4,7 @@
 #include "client/battle/roll/PlayButton.h"
 #include "client/shell/DateText.h"
 #include "client/shell/widgets/PanelButtons.h"
+#include "engine/canvas/Image.h"
 #include "framework/core/time/TimeUtils.h"
 #include "framework/ui/scroll/ScrollRectSnap.h"
 #include "tests/support/client/RoadTest.h"
@@ -184,6 +185,18 @@ TEST_F(BossEventTest, ARankingLeadsBackToItsEventOnlyWhileThatLasts) {
     PassTime(2400);
     StepSeconds(1.5);
     EXPECT_FALSE(IsShown("BossEventRanking/ToFight"));
+}
+
+TEST_F(BossEventTest, AReusedRowOfTheRankingDropsTheFormerGuildsBanner) {
+    GoHome();
+    Open(Running());
+    Tap("BossEvent/ToRanking");
+    ASSERT_TRUE(StepUntilShown("Fighters/Banner"));
+    Settle();
+    const auto banner = Find("Fighters/Banner")->Get<Image>();
+    const Sprite former = banner->GetSprite();
+    Score(901, 1000);  // a stranger, who is first now
+    EXPECT_NE(banner->GetSprite(), former);
 }
 
 TEST_F(BossEventTest, OnlyWhatDiffersIsLoadedAndMissingFilesKeepNobodyFromRolling) {
