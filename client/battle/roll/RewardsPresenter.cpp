@@ -1,5 +1,6 @@
 #include "client/battle/roll/RewardsPresenter.h"
 
+#include "client/battle/line/BattleBasePanel.h"
 #include "client/battle/roll/CritAttackPanelBase.h"
 #include "client/battle/roll/RollRules.h"
 #include "client/shell/GameServices.h"
@@ -85,7 +86,9 @@ void RewardsPresenter::OnEnable() {
     if (!_crit) return;
     const Bridge::BattleMove& move = GameServices::Data()->BattleMove;
     if (_crit->UpdateNumber != move.UpdateNumber()) return _crit.reset();  // it is replaced
-    _crit->WasLevelUp = move.WasLevelUp;                                   // false once the level is collected
+    const auto screen = Object().GetAbove<BattleBasePanel>();
+    if (screen->BattleId != _crit->BattleId || screen->LineIndex != _crit->LineNo) return;
+    _crit->WasLevelUp = move.WasLevelUp;  // false once the level is collected
     if (!PanelsManager::GetShowedPanel(CritScreenOf(*_crit->BattleId))) OpenCritScreen();
 }
 

@@ -10,8 +10,8 @@ class TextSetter;
 namespace Velmora {
 
 // Shows what a roll has won, and lets it fly from there into top bar and score. A gift and a crit get a screen of their
-// own. The player can leave a crit's screen for the shop, so it opens again with the dice until the crit has been
-// collected.
+// own. The player can leave a crit's screen for the shop, so it opens again with the dice of its line until the crit
+// has been collected.
 class RewardsPresenter : public Component {
 public:
     void OnRollResult(const std::optional<RollResultEventData>& result);  // none clears it

@@ -443,6 +443,14 @@ TEST_P(ProductRollTest, TheChoiceOfATargetWaitsForWhoHasGoneToTheShop) {
         ASSERT_TRUE(StepUntilShown("CritAttack"));
         StepSeconds(0.8);
     }
+    for (const int line : {8, 9}) {
+        TapWhenShown(line == 8 ? "TopMenu/Energy" : "LineHeader/Back");
+        TapWhenShown("BottomMenu/Home");
+        StepSeconds(0.5);
+        OpenLine(line);
+        StepSeconds(0.5);
+        EXPECT_EQ(IsShown("CritAttack"), line == 9) << "it belongs to its own line";
+    }
     Strike("Top");
     Tap("CritAttack/Collect");
     StepSeconds(1);
