@@ -126,8 +126,11 @@ void LiveBattlePanel::OnBattleAction(const BattleActionEventData& event) {
 
     if (data.IsMyPlayerData && event.ForceUpdate)
         Services::Log("BattlePanel").Info("My player data but is forced move");
-    if (data.IsMyPlayerData && !event.ForceUpdate && IsRollShown()) {
-        _heldMoves.insert_or_assign(data.UpdateNumbers().back(), data);
+    // The server may tell the scores behind the result, in an update of their own.
+    const int result = GameServices::Data()->BattleMove.UpdateNumber();
+    const bool isLate = result == _shownResult && _playButton->IsFree();
+    if (data.IsMyPlayerData && !event.ForceUpdate && IsRollShown() && !isLate) {
+        _heldMoves.emplace(std::min(result, data.UpdateNumbers().back()), data);
         return;
     }
     // The battle counts an own move that has come together with this one: that is held first.
@@ -138,6 +141,7 @@ void LiveBattlePanel::OnBattleAction(const BattleActionEventData& event) {
 // A player who rolls quickly has the next answer before this result is shown. A gift's move waits for the next result,
 // since its own screen releases no score.
 void LiveBattlePanel::OnScoreUpdateExecute(const ScoreUpdateExecute& event) {
+    _shownResult = event.UpdateNumber;
     while (!_heldMoves.empty() && _heldMoves.begin()->first <= event.UpdateNumber) {
         const BattleData move = _heldMoves.extract(_heldMoves.begin()).mapped();
         UpdateHeroes({.Teams = ShownTeams(&move), .TeamWon = TeamWon()});

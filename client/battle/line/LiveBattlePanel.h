@@ -87,7 +87,8 @@ private:
     Ref<AssetImageLoader> _horseIconLoader = Field("_horseIconLoader");
 
     Watch _watch = Watch::NotYet;
-    std::map<int, BattleData> _heldMoves;  // the player's own, by the update number of their results
+    std::multimap<int, BattleData> _heldMoves;  // the player's own, by the update number of their results
+    int _shownResult = -1;                      // the last one that has released them
     EventThrottler _throttler;
     Latest _beginning;
 };

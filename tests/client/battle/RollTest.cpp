@@ -325,6 +325,24 @@ TEST_P(ProductRollTest, OnlyARollThatScoresFliesIntoTheScore) {
     }
 }
 
+TEST_F(RollTest, AScoreThatComesBehindTheAnswerLandsWithItsOwnResult) {
+    Open();
+    std::int64_t shown = 0, own = 0;
+    Listen<ScoreUpdatedEventData>([&](const ScoreUpdatedEventData& score) { shown = score.Score1; });
+    for (int n = 1; n <= 3; ++n) {
+        AnswerWith(R"("slots": [1, 4, 1], "type": 1, "val": 10)");
+        Roll();
+        Settle();
+        StepSeconds(n == 2 ? 3 : 0.05);
+        own += 10;
+        Fill(fmt::format(R"({{"battle_log": {{"101": {{"fighters": {{"9": [{{"id": {}, "sc": {}}}]}}}}}}}})",
+                         Data().Player.Id.Value, own));
+        ASSERT_TRUE(AwaitFree());
+        StepSeconds(3);
+        EXPECT_EQ(shown, own);
+    }
+}
+
 TEST_F(RollTest, TenQuickRollsGiveTenResultsInOrder) {
     Open();
     for (int n = 1; n <= 10; ++n) {
