@@ -44,7 +44,8 @@ void BossEventPanel::FetchBattle() {
 
 void BossEventPanel::RequestRefreshedData() {
     LiveBattlePanel::RequestRefreshedData();
-    if (BattleId != 0 && !FindBattle()) CloseWhenOnTop();  // the server has forgotten it
+    if (BattleId != 0 && !FindBattle()) return CloseWhenOnTop();  // the server has forgotten it
+    if (IsEnabled()) ShowBattle();
 }
 
 void BossEventPanel::OpenRanking() {

@@ -108,6 +108,18 @@ TEST_F(BossEventTest, ThePlaceMovesOnlyWhenTheOwnScoreHasFlownIn) {
     EXPECT_NEAR(Find("BossPlace")->WorldPosition().X, bossX, 1);  // the roll has turned the page back
 }
 
+TEST_F(BossEventTest, WhoeverComesBackWhileTheDiceRollSeesTheirScore) {
+    GoHome();
+    Open(Running());
+    Throw("Attack");
+    _application->SetPaused(true);
+    Step();
+    _application->SetPaused(false);
+    Settle();
+    StepSeconds(2);
+    EXPECT_EQ(TextOf("ToRanking/OwnPlace"), "1");
+}
+
 TEST_F(BossEventTest, ThePlayerHasAPlateHoweverManyAreAhead) {
     GoHome();
     Open(Running());
