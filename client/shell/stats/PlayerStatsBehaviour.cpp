@@ -53,6 +53,11 @@ void PlayerStatsBehaviour::OnWake() {
         if (event.Is<GameStateStartup>())
             for (auto& [stat, counter] : _counters) counter.ForgetChanges();
     });
+    // After a reload, a new level's window releases the update that has told of the level again.
+    Listen<RefreshDataEventData>([this] {
+        const auto player = PlayerDataDiff::Create(GameServices::Data()->Player);
+        _counters.at(Stat::Energy).CatchUp(player);
+    });
 }
 
 void PlayerStatsBehaviour::OnEnable() { ShowPromotions(); }

@@ -77,6 +77,11 @@ void StatCounter::Release(const DataUpdateExecute& release, bool flies) {
     }
 }
 
+void StatCounter::CatchUp(const PlayerDataDiff& player) {
+    _recorded = -1;
+    OnPlayer(player);
+}
+
 void StatCounter::ForgetChanges() {
     _changes.clear();
     _recorded = -1;

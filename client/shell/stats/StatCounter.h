@@ -21,7 +21,8 @@ public:
     void OnPlayer(const PlayerDataDiff& player);
     void Hold(int updateNumber);
     void Release(const DataUpdateExecute& release, bool flies);
-    void ForgetChanges();  // the player's next update counts as a change
+    void CatchUp(const PlayerDataDiff& player);  // also with what is held back: this update lets it through
+    void ForgetChanges();                        // the player's next update counts as a change
 
     std::int64_t Shown() const { return std::max<std::int64_t>(_shown, 0); }
 

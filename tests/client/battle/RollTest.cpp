@@ -499,6 +499,19 @@ TEST_F(RollTest, ACritThatLevelsUpShowsTheLevelWhenItIsCollected) {
     EXPECT_EQ(StateOf("Gain/Icon"), static_cast<int>(RollSlotType::Attack));
 }
 
+TEST_F(RollTest, ANewLevelsEnergyCountsThoughTheGameHasReloadedBeforeItsWindow) {
+    Open();
+    const auto& player = Data().Player;
+    Control("symbol Xp");
+    Command(fmt::format("xp {}", player.XpForNextLevel.Value - player.Xp.Value - 2));
+    Roll();
+    Settle();
+    Control("drop");
+    TapWhenShown("LevelUp/Collect");
+    StepSeconds(1);
+    ExpectServersNumbers();
+}
+
 TEST_F(RollTest, ALineThatEndsBelowACritShowsItsNewLevelOnce) {
     GoHome();
     Answer("logged/player/void");
