@@ -25,8 +25,8 @@ std::optional<std::uint32_t> LongestSideOfJpeg(std::string_view bytes) {
     for (std::size_t at = 2; at + 9 <= bytes.size() && bytes[at] == '\xff';) {
         const std::uint32_t kind = BigEndian(bytes, at + 1, 1);
         const bool isPadding = kind == 0xff;
-        const bool isFrame = kind >> 4 == 0xc && kind != 0xc4 && kind != 0xc8 && kind != 0xcc;
-        const bool mayPrecedeFrame = kind >> 4 == 0xc || kind >= 0xdb;
+        const bool isFrame = kind >= 0xc0 && kind <= 0xc2;  // the others are rare, and may cost the decoder seconds
+        const bool mayPrecedeFrame = kind == 0xc4 || kind >= 0xdb;
         if (isFrame) return std::max(BigEndian(bytes, at + 5, 2), BigEndian(bytes, at + 7, 2));
         if (!mayPrecedeFrame) break;
         at += isPadding ? 1 : 2 + BigEndian(bytes, at + 2, 2);

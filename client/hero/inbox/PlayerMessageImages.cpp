@@ -19,6 +19,8 @@ namespace {
 
 const Registered<PlayerMessageImages> registered;
 
+constexpr std::size_t MostBytes = 16 << 20;
+
 std::string FileOf(std::string_view name) { return fmt::format("{}{}", PlayerMessageImages::DIR, name); }
 
 Routine Download(std::string name, Callback<PictureQueue::Made> onMade) {
@@ -30,7 +32,8 @@ Routine Download(std::string name, Callback<PictureQueue::Made> onMade) {
     while (folder.ends_with('/')) folder.pop_back();
     const std::string url = fmt::format("{}/{}", folder, EscapeForUrl(name));
     Services::Log().Info(fmt::format("messages assets: downloading: {}", url));
-    co_await PictureTransfer::Download(url, &GameSettings::MessagesAssetsDownload, "message image", std::move(onMade));
+    co_await PictureTransfer::Download(url, &GameSettings::MessagesAssetsDownload, "message image", MostBytes,
+                                       std::move(onMade));
 }
 
 void RemoveOldImages() {

@@ -16,13 +16,13 @@ constexpr double MissingSeconds = 600;
 
 // The picture is shown even if it cannot be kept.
 void Save(const PictureQueue::Order& order, const Picture& picture) {
-    FileStorage& storage = Services::Core()->FileStorage;
-    if (!order.OlderFiles.empty()) {
-        const std::string folder = std::filesystem::path(order.File).parent_path();
-        const auto older = storage.GetAllFilesInDirectory(folder, false, order.OlderFiles);
-        for (const std::string& file : older.value_or(FileStorage::Paths{})) storage.RemoveFile(file);
-    }
     try {
+        FileStorage& storage = Services::Core()->FileStorage;
+        if (!order.OlderFiles.empty()) {
+            const std::string folder = std::filesystem::path(order.File).parent_path();
+            const auto older = storage.GetAllFilesInDirectory(folder, false, order.OlderFiles);
+            for (const std::string& file : older.value_or(FileStorage::Paths{})) storage.RemoveFile(file);
+        }
         storage.SaveFile(order.File, EncodePng(picture.ToPixels()));
     } catch (const std::exception& error) {
         Services::Log().Warning(fmt::format("cannot save {}", order.File), {error.what()});
@@ -72,7 +72,14 @@ Routine PictureQueue::Fetch(Order order) {
     } catch (...) {
         Services::Log().Exception(std::current_exception());
     }
-    if (_made.Picture && _made.MayBeStored && !order.File.empty()) Save(order, *_made.Picture);
+    if (!_made.Picture || !_made.MayBeStored || order.File.empty()) co_return;
+    order.Make = nullptr;  // the pool thread gets values only
+    const auto save = [order, picture = _made.Picture] {
+        Save(order, *picture);
+        return true;
+    };
+    RunAside(fmt::format("saving {} {}", _name, order.Key), save, Late(_question, [](bool) {}));
+    co_await Until([this] { return !_question.IsRunning(); });
 }
 
 Routine PictureQueue::Read(Order order) {

@@ -1,7 +1,7 @@
 #include "client/shell/players/PictureTransfer.h"
 
 #include "engine/canvas/PictureSize.h"
-#include "framework/core/ServiceLocator.h"
+#include "framework/core/threading/RunAside.h"
 
 #include <fmt/format.h>
 
@@ -12,8 +12,9 @@ namespace {
 constexpr unsigned LongestSide = 2048;
 constexpr int NotFound = 404;
 
-Sprite Decode(std::string_view bytes) {
-    if (!HasSidesUpTo(bytes, LongestSide)) return nullptr;
+Sprite Decode(const HttpAnswer& answer) {
+    const std::string_view bytes = answer.Body;
+    if (answer.Status != 200 || !HasSidesUpTo(bytes, LongestSide)) return nullptr;
     if (!IsJpeg(bytes)) return DecodePng(bytes);
     auto jpeg = DecodePixels(bytes);
     return jpeg ? MakeSprite(std::move(*jpeg)) : nullptr;
@@ -37,13 +38,27 @@ bool PictureTransfer::DeservesWarning(const HttpAnswer& failure, Kind kind) {
     return !settings || IsImportantFailure(failure, (*settings.*kind).NeglectStatusCodes);
 }
 
-Routine PictureTransfer::Download(std::string url, Kind kind, std::string what, Callback<PictureQueue::Made> onMade) {
+Routine PictureTransfer::Download(std::string url, Kind kind, std::string what, std::size_t mostBytes,
+                                  Callback<PictureQueue::Made> onMade) {
+    HttpRequest request = RequestTo(url, kind, 3);
+    request.MaxBodyBytes = mostBytes;
     const auto arrived = std::make_shared<std::optional<HttpAnswer>>();
-    SendHttp(RequestTo(url, kind, 3), WithoutOwner([arrived](const HttpAnswer& answer) { *arrived = answer; }));
+    SendHttp(std::move(request), WithoutOwner([arrived](const HttpAnswer& answer) { *arrived = answer; }));
     co_await Until([arrived] { return arrived->has_value(); });
 
     const HttpAnswer& answer = **arrived;
-    const Sprite picture = answer.Status == 200 ? Decode(answer.Body) : nullptr;
+    const auto decoded = std::make_shared<std::optional<Sprite>>();
+    const auto decode = [arrived]() -> Sprite {
+        try {
+            return Decode(**arrived);
+        } catch (const std::exception&) {
+            return nullptr;  // without an answer the queue would stand still
+        }
+    };
+    RunAside("decode " + what, decode, WithoutOwner([decoded](const Sprite& made) { *decoded = made; }));
+    co_await Until([decoded] { return decoded->has_value(); });
+
+    const Sprite picture = **decoded;
     const ILogger& log = Services::Log();
     onMade({.Picture = picture, .IsMissing = answer.Status == NotFound});
     if (picture) co_return;

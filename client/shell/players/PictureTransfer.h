@@ -14,7 +14,9 @@ HttpRequest RequestTo(std::string url, Kind kind, int retriesWithoutSettings);
 bool DeservesWarning(const HttpAnswer& failure, Kind kind);
 
 // A PNG or JPEG of at most 2048 pixels a side. A failure is logged with `what`, such as "avatar", and gives no picture.
-Routine Download(std::string url, Kind kind, std::string what, Callback<PictureQueue::Made> onMade);
+// Take few `mostBytes` for what players may upload: each megabyte can keep the decoder busy for three seconds.
+Routine Download(std::string url, Kind kind, std::string what, std::size_t mostBytes,
+                 Callback<PictureQueue::Made> onMade);
 
 }  // namespace PictureTransfer
 

@@ -21,6 +21,7 @@ namespace {
 const Registered<UserAvatars> registered;
 
 constexpr std::string_view Folder = "user_avatars";
+constexpr std::size_t MostBytes = 2 << 20;
 
 std::string WithPlayerId(std::string url, std::int64_t id) {
     constexpr std::string_view Place = "{0}";
@@ -70,7 +71,8 @@ Routine UserAvatars::Download(std::int64_t userId, std::int64_t timestamp, Callb
         made.IsMissing &= !mayBeLate;
         onMade(made);
     };
-    co_await PictureTransfer::Download(url, &GameSettings::AvatarsDownload, "avatar", WithoutOwner(onArrived));
+    co_await PictureTransfer::Download(url, &GameSettings::AvatarsDownload, "avatar", MostBytes,
+                                       WithoutOwner(onArrived));
 }
 
 void UserAvatars::UploadMyAvatar(const Sprite& picture, Callback<bool> onFinish) {

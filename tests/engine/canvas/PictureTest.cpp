@@ -238,8 +238,11 @@ TEST_F(PictureTest, ASmallFileDoesNotKeepTheDecoderBusy) {
     SDL_FreeSurface(surface);
     std::string jpeg = *ReadWholeFile(_data.Path() / "a.jpg");
     const std::size_t scan = jpeg.find("\xff\xda"), end = jpeg.size() - 2;
-    jpeg[jpeg.find("\xff\xc0") + 1] = '\xc2';  // progressive: a scan may refine the former ones,
-    jpeg[scan + 12] = 0;                       // and this one says it is the first of them
+    const std::size_t kind = jpeg.find("\xff\xc0") + 1;
+    jpeg[kind] = '\xc9';  // arithmetic coding: a few bytes can stand for a whole scan of full blocks
+    EXPECT_FALSE(DecodePixels(jpeg));
+    jpeg[kind] = '\xc2';  // progressive: a scan may refine the former ones,
+    jpeg[scan + 12] = 0;  // and this one says it is the first of them
     const std::string again = jpeg.substr(scan, end - scan);
     for (int scans = 1; scans < 200; ++scans) {
         EXPECT_EQ(DecodePixels(jpeg).has_value(), scans <= 100) << scans;

@@ -1,5 +1,6 @@
 #include "client/hero/inbox/PlayerMessageFormatter.h"
 #include "client/hero/inbox/PlayerMessagePopup.h"
+#include "engine/canvas/EncodePng.h"
 #include "framework/core/files/FileStorage.h"
 #include "tests/support/client/PlayerScreensTest.h"
 
@@ -90,6 +91,22 @@ TEST_P(InboxScreensTest, BadPicturesAreLeftOutAndUnnamedFilesGo) {
     EXPECT_THAT(Log(), Contains(HasSubstr("messages assets: downloading")).Times(2));
     EXPECT_TRUE(DecodePng(files.LoadFile("player_messages/welcome.png").value_or("")));
     EXPECT_EQ(files.LoadFile("secret.dat"), "token");
+}
+
+TEST_P(InboxScreensTest, APictureMayBeLarge) {
+    Pixels noise(900, 900);
+    for (std::uint32_t state = 1; Pixel & pixel : noise.Data) {
+        state = state * 1664525 + 1013904223;
+        pixel = {std::uint8_t(state >> 24), std::uint8_t(state >> 16), std::uint8_t(state >> 8), 255};
+    }
+    const std::string body = EncodePng(noise);
+    ASSERT_GT(body.size(), 2u << 20);
+    Server::LocalServer other({.Http = [&](const Server::HttpRequest&) { return Server::HttpResponse{200, body}; }});
+    Fill(fmt::format(R"({{"setup": {{"messages_assets_url": "{}"}},
+                         "player_messages": {{"1": {{"msg": "[file=news.png]"}}}}}})",
+                     other.HttpUrl()));
+    Read(1);
+    EXPECT_TRUE(IsShown("Illustration/Picture"));
 }
 
 }  // namespace

@@ -12,6 +12,8 @@
 #include "framework/net/Http.h"
 #include "tests/support/client/ShellTest.h"
 
+#include <ctime>
+
 namespace Velmora {
 namespace {
 
@@ -26,6 +28,12 @@ Pixels PortraitOf(std::int64_t id) {
         {Rowan, "19-276-99-129-0"}, {Marisol, "17-121-99-13-1"}, {406, "19-121-328-129-0"}};
     return ReadSprite(ProjectFolder() / fmt::format("localserver/data/avatars/velmora/{}.png", faces.at(id)))
         ->ToPixels();
+}
+
+std::clock_t ThreadTime() {  // of the processor, in this thread alone
+    timespec spent{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &spent);
+    return spent.tv_sec * CLOCKS_PER_SEC + spent.tv_nsec / (1'000'000'000 / CLOCKS_PER_SEC);
 }
 
 class PlayersTest : LargePhone, public ShellTest {
@@ -134,6 +142,31 @@ TEST_F(PlayersTest, AFailedDownloadLeavesTheDefaultPictureAndIsTriedAgain) {
     }
     downloadFrom(fmt::format("{}avatars/{}", _server.HttpUrl(), Rowan));
     EXPECT_TRUE(ComesToShow(avatar, PortraitOf(Rowan)));
+}
+
+// It would hold everybody who meets its player.
+TEST_F(PlayersTest, AHugePictureDoesNotHoldTheGame) {
+    Pixels noise(2048, 2048);
+    for (std::uint32_t state = 1; Pixel & pixel : noise.Data) {
+        state = state * 1664525 + 1013904223;
+        if (state >> 31) pixel = {255, 255, 255, 255};
+    }
+    const std::clock_t start = ThreadTime();
+    const std::string body = EncodePng(noise);
+    const std::clock_t encoding = ThreadTime() - start;
+    Server::LocalServer other({.Http = [&](const Server::HttpRequest&) { return Server::HttpResponse{200, body}; }});
+    Fill(fmt::format(R"({{"setup": {{"avatar_url": "{}"}}}})", other.HttpUrl()));
+    UserAvatar& avatar = ShowAvatar(Rowan);
+    const Sprite before = FaceOf(avatar);
+    std::clock_t longest = 0;
+    EXPECT_TRUE(StepUntil(
+        [&, last = ThreadTime()]() mutable {
+            const std::clock_t now = ThreadTime();
+            longest = std::max(longest, now - std::exchange(last, now));
+            return FaceOf(avatar) != before;
+        },
+        100));
+    EXPECT_LT(longest, encoding / 2);
 }
 
 TEST_F(PlayersTest, ThePlayersOwnNewPortraitIsAskedForAgainUntilTheServerHasIt) {
