@@ -125,6 +125,7 @@ void Pointer::TurnWheel(Vector2 notches) {
 }
 
 void Pointer::Hover() {
+    if (_isBlind && _mayBeginDrag && _sincePress >= QuickTap) Press();  // whoever holds on has seen what they press
     _isBlind &= _isHeld;
     SceneObject* target = _isHeld ? ClickTarget() : _isInWindow ? ObjectBelow() : nullptr;
     Receivers hovered;

@@ -338,6 +338,20 @@ TEST_F(QuickTapsTest, WhoeverHammersGetsTimeToSeeWhatHasCome) {
     }
 }
 
+TEST_F(QuickTapsTest, TheSecondCountsOnceItIsHeldForLong) {
+    for (const double held : {0.3, 0.7}) {
+        _popup.SetActive(false);
+        StepSeconds(1);
+        Tap({});
+        StepSeconds(0.2);
+        story.clear();
+        Press({});
+        StepSeconds(held);
+        Release();
+        EXPECT_EQ(story, held < 0.5 ? "" : "Close");
+    }
+}
+
 TEST_F(QuickTapsTest, ADragIsNoTap) {
     _whenPressed = [] {};
     Drag({}, {0, 200}, 2);
