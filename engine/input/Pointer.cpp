@@ -31,7 +31,7 @@ SceneObject* ObjectOf(const std::vector<Ref<Component>>& receivers) {
     return !receivers.empty() && receivers.front() ? &receivers.front()->Object() : nullptr;
 }
 
-// As it is now. The display knows only the last picture, and two clicks may come in one frame.
+// As it is now: a screen may have closed since the press.
 bool IsStillInteractable(const SceneObject* object) {
     Visual visual;
     for (; object; object = object->Parent())
@@ -70,7 +70,7 @@ void Pointer::Press() {
     _isHeld = _mayBeginDrag = _mayClick = true;
     _start = _position;
     _hit = ObjectBelow();
-    _isInteractable = IsInteractableBelow();
+    _isInteractable = !_hasClicked && IsInteractableBelow();
     _isBlind = IsBlindPress();
     Offer(EventOfPress(Kind::Down), _hit.Get(), _pressed);
     const Ref<SceneObject> taker = ObjectOf(_pressed);
@@ -85,6 +85,7 @@ bool Pointer::IsBlindPress() const {
 }
 
 void Pointer::PassTime(double seconds) {
+    _hasClicked = false;
     _sincePress += std::min(seconds, LongestFrame);
     _last.Age += std::min(seconds, LongestFrame);
 }
@@ -110,6 +111,7 @@ void Pointer::Release() {
     _isInteractable &= IsStillInteractable(clicked.Get());
     Receivers receivers;
     const bool isTaken = Offer(EventOfPress(Kind::Click), clicked.Get(), receivers);
+    _hasClicked |= isTaken;
     if (!_isBlind && !isTaken && !_last.Taker) _last.Age = LongestRefusal;  // it has pressed nothing
 }
 

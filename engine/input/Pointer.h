@@ -52,6 +52,7 @@ private:
         double Age = 0;
     } _last;
     double _sincePress = 1e9;  // of either kind
+    bool _hasClicked = false;  // in this frame: nobody has seen yet what that has changed
 };
 
 }  // namespace Engine

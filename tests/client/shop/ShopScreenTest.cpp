@@ -3,6 +3,7 @@
 #include "client/shop/offers/ChainOfferPanel.h"
 #include "client/shop/offers/EnergyBattleOffer.h"
 #include "client/shop/offers/FlashOfferPopup.h"
+#include "engine/input/Input.h"
 #include "engine/text/Label.h"
 #include "framework/ui/scroll/ScrollRectEx.h"
 #include "framework/ui/scroll/ScrollTools.h"
@@ -84,8 +85,11 @@ TEST_P(ShopScreenTest, SellsGemsAndEnergyAndGivesTheFreeGemsOnce) {
     Do("EnergySlot/Buy");
     EXPECT_EQ(Gems(), 70) << "though the answer came between the two of a double tap";
     EXPECT_EQ(Data().Player.Energy.Value, energy + 50);
+    const Vector2 button = Find("EnergySlot/Buy")->WorldBounds().Center();
+    Input::Current().QueuePress(button);
+    Input::Current().QueueRelease(button);
     Do("EnergySlot/Buy");
-    EXPECT_EQ(Gems(), 50);
+    EXPECT_EQ(Gems(), 50) << "though both taps came in one frame";
 
     StepSeconds(2);
     ShopPanel::Show(ShopPanelScrollToFeaturedConfig{});
