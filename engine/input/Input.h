@@ -35,6 +35,10 @@ public:
     // a list whose rows have moved up. The second of two quick taps does not press it.
     void NoteChangeOf(const SceneObject& object) { _pointer.NoteChangeOf(object); }
 
+    // The player may well go on tapping where they just did, such as on the next gift, which moves up there. Until
+    // their next tap counts, only a double tap is held back.
+    void ExpectMoreTaps() { _pointer.ExpectMoreTaps(); }
+
     // ---- The next frame
 
     void QueueMove(Vector2 position);

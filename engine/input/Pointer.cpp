@@ -13,6 +13,7 @@ constexpr float Fingertip = 40;      // how far apart two taps on one place may 
 // Of real time, in seconds.
 constexpr double QuickTap = 0.5;        // from press to press, as for a double click
 constexpr double LongestRefusal = 0.8;  // of whoever goes on tapping: by then they have seen what they tap on
+constexpr double DoubleTap = 0.25;      // whoever expects the next thing there taps no faster
 constexpr double LongestFrame = 0.1;    // one that hangs counts no more, since nothing new is seen meanwhile
 
 bool Tell(const Ref<Component>& component, const PointerEvent& event) {
@@ -73,16 +74,17 @@ void Pointer::Press() {
     _isInteractable = !_hasClicked && IsInteractableBelow();
     _isBlind = IsBlindPress();
     Offer(EventOfPress(Kind::Down), _hit.Get(), _pressed);
-    const Ref<SceneObject> taker = ObjectOf(_pressed);
-    if (!_isBlind || (taker && taker == _last.Taker)) _last = {_position, _hit, taker};
+    if (!_isBlind || IsOnLastTaker()) _last = {_position, _hit, ObjectOf(_pressed), 0, LongestRefusal};
     _sincePress = 0;
 }
 
 // Where the last press would still find what it hit, nothing has come to light: whoever missed a button may hurry.
 bool Pointer::IsBlindPress() const {
-    return _sincePress < QuickTap && _last.Age < LongestRefusal && (_position - _last.Place).Length() < Fingertip &&
+    return _sincePress < QuickTap && _last.Age < _last.Refusal && (_position - _last.Place).Length() < Fingertip &&
            _last.Hit != ObjectAt(_last.Place);
 }
+
+bool Pointer::IsOnLastTaker() const { return _last.Taker && _last.Taker.Get() == ObjectOf(_pressed); }
 
 void Pointer::PassTime(double seconds) {
     _hasClicked = false;
@@ -95,12 +97,14 @@ void Pointer::NoteChangeOf(const SceneObject& object) {
     if (isThere(_last.Hit) || isThere(_last.Taker)) _last.Hit = _last.Taker = nullptr;
 }
 
+void Pointer::ExpectMoreTaps() { _last.Refusal = std::min(_last.Refusal, DoubleTap); }
+
 void Pointer::BeginDrag() {
     _mayBeginDrag = false;
     const Vector2 way = _position - _start;
     if (!Offer(EventOfPress(Kind::DragBegin, way), Origin(), _dragged)) return;
     _mayClick = false;
-    _last.Age = LongestRefusal;  // it was no tap
+    _last.Refusal = 0;  // it was no tap
     if (ObjectOf(_pressed) != ObjectOf(_dragged)) End(Kind::Up, _pressed);
     TellAll(_dragged, EventOfPress(Kind::Drag, way));
 }
@@ -112,7 +116,7 @@ void Pointer::Release() {
     Receivers receivers;
     const bool isTaken = Offer(EventOfPress(Kind::Click), clicked.Get(), receivers);
     _hasClicked |= isTaken;
-    if (!_isBlind && !isTaken && !_last.Taker) _last.Age = LongestRefusal;  // it has pressed nothing
+    if (!_isBlind && !isTaken && !_last.Taker) _last.Refusal = 0;  // it has pressed nothing
 }
 
 void Pointer::Cancel() {
@@ -127,7 +131,8 @@ void Pointer::TurnWheel(Vector2 notches) {
 }
 
 void Pointer::Hover() {
-    if (_isBlind && _mayBeginDrag && _sincePress >= QuickTap) Press();  // whoever holds on has seen what they press
+    // Whoever holds on has seen what they press.
+    if (_isBlind && !IsOnLastTaker() && _mayBeginDrag && _sincePress >= QuickTap) Press();
     _isBlind &= _isHeld;
     SceneObject* target = _isHeld ? ClickTarget() : _isInWindow ? ObjectBelow() : nullptr;
     Receivers hovered;

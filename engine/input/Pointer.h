@@ -25,6 +25,7 @@ public:
     void LetGoOf(Component& component);  // it is about to be disabled
     void PassTime(double seconds);       // once a frame, before all else
     void NoteChangeOf(const SceneObject& object);
+    void ExpectMoreTaps();
 
 private:
     using Kind = PointerEvent::Kind;
@@ -34,6 +35,7 @@ private:
     void End(Kind kind, Receivers& receivers);
     void BeginDrag();
     bool IsBlindPress() const;
+    bool IsOnLastTaker() const;  // so that it counts, though it is blind
     SceneObject* Origin() const;
     SceneObject* ClickTarget() const;
     bool IsInteractableBelow() const;
@@ -49,7 +51,7 @@ private:
     struct {
         Vector2 Place;
         Ref<SceneObject> Hit, Taker;
-        double Age = 0;
+        double Age = 0, Refusal = 0;  // older than that, it makes no press blind
     } _last;
     double _sincePress = 1e9;  // of either kind
     bool _hasClicked = false;  // in this frame: nobody has seen yet what that has changed

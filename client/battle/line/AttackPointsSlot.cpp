@@ -5,6 +5,7 @@
 #include "client/shop/GiftRewardSlot.h"
 #include "client/tutorial/TutorialTag.h"
 #include "engine/content/Registered.h"
+#include "engine/input/Input.h"
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
 
@@ -37,7 +38,9 @@ void AttackPointsSlot::Setup(const Bridge::Gift& gift) {
         break;
     }
     if (_tutorialTag) _tutorialTag->SetupTag(std::to_string(gift.Id));
-    _onUse = Late([id = gift.Id] { GameServices::Game()->GuildActions.CollectGift(id); });
+    _onUse = Late([this, id = gift.Id] {
+        GameServices::Game()->GuildActions.CollectGift(id, Late([] { Input::Current().ExpectMoreTaps(); }));
+    });
 }
 
 void AttackPointsSlot::Setup(std::shared_ptr<const Bridge::SeasonPassTier> tier, bool premium) {

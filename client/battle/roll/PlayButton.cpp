@@ -5,6 +5,7 @@
 #include "client/shell/GameServices.h"
 #include "engine/content/Registered.h"
 #include "engine/input/Button.h"
+#include "engine/input/Input.h"
 #include "engine/input/PointerEvent.h"
 #include "framework/ui/switches/MultiSwitch.h"
 #include "game/model/Root.h"
@@ -154,6 +155,7 @@ void PlayButton::OnPanelClosed(const PanelsManager::Panel& panel) {
     if (_stage != Stage::WaitingForScreens || !_screens.empty()) return;
 
     _stage = Stage::Idle;
+    Input::Current().ExpectMoreTaps();  // the screen's button may have been where this one is
     if (_autoMode != AutoMode::Off) RunUntilDisabled(_autoRun, AfterFrames(1, [this] { RollOn(); }));
 }
 

@@ -11,6 +11,7 @@
 #include "client/shop/GiftRewardSlot.h"
 #include "client/shop/gifts/UseAttackPointsPanel.h"
 #include "engine/content/Registered.h"
+#include "engine/input/Input.h"
 #include "framework/ui/ILocalization.h"
 #include "framework/ui/texts/GenericTimerBehaviour.h"
 #include "game/model/Root.h"
@@ -125,6 +126,7 @@ void GiftSlot::CollectGift(std::int64_t giftId) {
     if (giftId == _giftId && std::exchange(_collected, true)) return;
     const auto onSuccess = [this, giftId, start = _rewardsInitialPosition->WorldPosition()] {
         FlyIn::Now(start);
+        Input::Current().ExpectMoreTaps();
         if (giftId == _giftId) HideMe();
     };
     GameServices::Game()->GuildActions.CollectGift(giftId, Late(onSuccess));

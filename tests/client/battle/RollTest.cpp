@@ -512,6 +512,20 @@ TEST_F(RollTest, ANewLevelsEnergyCountsThoughTheGameHasReloadedBeforeItsWindow) 
     ExpectServersNumbers();
 }
 
+TEST_F(RollTest, WhoeverHasCollectedALevelCanRollAtOnce) {
+    Open();
+    Answer(MoveTask, R"({"move": {"slots": [1, 4, 1], "type": 1, "val": 10},
+                         "levelup_rewards": {"en": 5}, "player": {"lvl": 2}})");
+    Roll();
+    TapWhenShown("LevelUp/Collect");
+    TakeMoves();
+    for (const int rolls : {0, 1}) {
+        StepSeconds(0.15);
+        Roll();
+        EXPECT_EQ(TakeMoves(), rolls) << "the first is the second tap of a double tap";
+    }
+}
+
 TEST_F(RollTest, ALineThatEndsBelowACritShowsItsNewLevelOnce) {
     GoHome();
     Answer("logged/player/void");

@@ -144,6 +144,27 @@ TEST_P(RewardMishapsTest, ARowCollectsTheGiftThatWasPressedAndOnlyOnce) {
     EXPECT_FALSE(IsShown("UseAttackPoints"));
 }
 
+TEST_P(RewardMishapsTest, WhoeverGoesOnTappingCollectsOneGiftAfterTheOther) {
+    RemoveGiftsAndMessages();
+    for (int id = 21; id <= 26; ++id) PushGift(id, R"("layout": 1, "type": 2, "cnt": 9)");
+    Do("GiftsButton");
+    Answer("logged/player/collectgift");
+    const Vector2 firstRow = Find("Gift/Collect")->WorldPosition();
+    for (int tap = 0; tap < 4; ++tap) {
+        Tap(firstRow);
+        Settle();
+        StepSeconds(0.25);
+    }
+    EXPECT_THAT(Requests("collectgift"), SizeIs(4));
+
+    StepSeconds(0.5);
+    Tap(firstRow);
+    Settle();
+    Tap(firstRow);
+    Settle();
+    EXPECT_THAT(Requests("collectgift"), SizeIs(1)) << "a double tap collects one";
+}
+
 TEST_P(RewardScreensTest, TheFirstHomeScreenOfADayBringsItsReward) {
     for (int day = 1; day <= 3; ++day) {
         BeginDay();

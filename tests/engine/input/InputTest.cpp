@@ -352,6 +352,16 @@ TEST_F(QuickTapsTest, TheSecondCountsOnceItIsHeldForLong) {
     }
 }
 
+TEST_F(InputTest, TheSecondIsPressedOnceWhereItCountsAtOnce) {
+    Tap({0, 0});
+    _row.Find("Icon")->SetActive(false);  // the button shows another picture
+    StepSeconds(0.2);
+    Story();
+    Press({0, 0});
+    StepSeconds(0.7);
+    EXPECT_EQ(Story(), "Row.down ");
+}
+
 TEST_F(QuickTapsTest, ADragIsNoTap) {
     _whenPressed = [] {};
     Drag({}, {0, 200}, 2);
