@@ -359,7 +359,7 @@ std::vector<RoadStep> RoadTest::BossEvent() {
                  FinishRoll();
                  TapWhenShown("BossEvent/ToRanking");
              },
-         .Until = [this] { return IsShown("BossEventRanking/Mine"); }},
+         .Until = [this] { return IsShown("BossEventRanking/IsMine/Outline"); }},
         {.Name = "the boss event ends",
          .Do = [this] { TapWhenShown("BottomMenu/Home"); },
          .Until =
