@@ -6,12 +6,12 @@
 #include "engine/base/Files.h"
 #include "engine/base/ParseColor.h"
 #include "engine/canvas/EncodePng.h"
+#include "engine/canvas/Svg.h"
 #include "framework/assets/AssetNameRules.h"
 #include "framework/core/utils/Crypto.h"
 #include "framework/core/utils/Packer.h"
 #include "programs/packing/Drawing.h"
 
-#include <SDL_image.h>
 #include <atomic>
 #include <boost/json.hpp>
 #include <fmt/format.h>
@@ -105,25 +105,12 @@ std::vector<Source> FindSources(const fs::path& folder) {
 
 // A drawing at that percentage of its width; a PNG as it is.
 std::string PngOf(const fs::path& file, int quality) {
-    const std::string bytes = Read(file);
+    std::string bytes = Read(file);
     if (file.extension() == ".png") return bytes;
-    const auto draw = [&](int width) {
-        const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> input(
-            SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), SDL_RWclose);
-        std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> drawn(
-            input ? IMG_LoadSizedSVG_RW(input.get(), width, 0) : nullptr, SDL_FreeSurface);
-        Require(drawn && drawn->w > 0 && drawn->h > 0, file.filename().string() + " cannot be drawn");
-        return drawn;
-    };
-    auto picture = draw(0);
-    if (quality != 100) picture = draw(std::max(1, picture->w * quality / 100));
-
-    std::string png(2 * picture->pitch * picture->h + 1024, '\0');  // more than any PNG of it takes
-    const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> output(
-        SDL_RWFromMem(png.data(), static_cast<int>(png.size())), SDL_RWclose);
-    Require(IMG_SavePNG_RW(picture.get(), output.get(), 0) == 0, file.filename().string() + " cannot be encoded");
-    png.resize(SDL_RWtell(output.get()));
-    return png;
+    const auto drawing = Engine::Svg::Parse(bytes);
+    Require(drawing.has_value(), file.filename().string() + " cannot be drawn");
+    const auto pixels = [&](float units) { return std::max(1, static_cast<int>(units) * quality / 100); };
+    return Engine::EncodePng(drawing->Rasterize(pixels(drawing->Size().X), pixels(drawing->Size().Y)));
 }
 
 // Adds the drawing's library, then its pieces and the whole of it.
@@ -208,7 +195,6 @@ std::vector<PackedFile> PackEach(const std::vector<Source>& sources, const fs::p
     for (const int quality : Qualities)
         for (const Source& source : sources) files.push_back({&source, quality});
 
-    IMG_Init(IMG_INIT_PNG);  // otherwise at its first use, which two threads must not do at once
     std::atomic<int> left = static_cast<int>(files.size());
     const auto work = [&] {
         for (int at; (at = --left) >= 0;) {  // the largest are last

@@ -44,14 +44,12 @@ std::optional<Pixels> ReadPng(std::string_view bytes) {
 
 std::optional<Pixels> DecodePixels(std::string_view bytes) {
     if (IsPng(bytes)) return ReadPng(bytes);
-    if (IsJpeg(bytes) && (!HasSidesUpTo(bytes, LongestSide) || CountScans(bytes) > MostScans)) return std::nullopt;
+    if (!HasSidesUpTo(bytes, LongestSide) || CountScans(bytes) > MostScans) return std::nullopt;
     SetUpDecoders();
     const std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> input(
         SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), SDL_RWclose);
     if (!input) return std::nullopt;
-    // Asked for any kind, the library might take a damaged JPEG for a drawing.
-    const Surface decoded(IsJpeg(bytes) ? IMG_LoadJPG_RW(input.get()) : IMG_Load_RW(input.get(), SDL_FALSE),
-                          SDL_FreeSurface);
+    const Surface decoded(IMG_LoadJPG_RW(input.get()), SDL_FreeSurface);
     if (!decoded) return std::nullopt;
     Pixels pixels(decoded->w, decoded->h);
     SDL_SetSurfaceBlendMode(decoded.get(), SDL_BLENDMODE_NONE);

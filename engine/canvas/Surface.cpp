@@ -227,14 +227,7 @@ std::vector<PixelBox> Surface::Paint(std::vector<Stroke> strokes) {
 
 Pixels Surface::ToPixels() const {
     Pixels pixels(_width, _height);
-    std::ranges::transform(_data, pixels.Data.begin(), [](std::uint32_t pixel) {
-        const std::uint32_t alpha = pixel >> 24;
-        const auto part = [&](int shift) {
-            const std::uint32_t colour = pixel >> shift & 255;
-            return std::uint8_t(alpha == 0 || alpha == 255 ? colour : std::min(colour * 255 / alpha, 255u));
-        };
-        return Pixel{part(16), part(8), part(0), std::uint8_t(alpha)};
-    });
+    std::ranges::transform(_data, pixels.Data.begin(), Unmultiplied);
     return pixels;
 }
 

@@ -1,69 +1,48 @@
 #include "engine/canvas/Svg.h"
 
-#include <fmt/format.h>
-#include <sstream>
+#include <bit>
+#include <librsvg/rsvg.h>
+#include <memory>
 
 namespace Engine {
 
 namespace {
 
-// Removes an attribute from the text of a tag and gives its value; empty when there is none.
-std::string TakeAttribute(std::string& attributes, std::string_view name) {
-    for (std::size_t at = 0;;) {
-        const std::size_t opening = attributes.find_first_of("\"'", at);
-        if (opening == attributes.npos) return {};
-        const std::size_t closing = attributes.find(attributes[opening], opening + 1);
-        if (closing == attributes.npos) return {};
-        const std::size_t begin = attributes.find_first_not_of(" \t\r\n", at);
-        if (attributes.substr(begin, attributes.find_first_of("= \t\r\n", begin) - begin) == name) {
-            std::string value = attributes.substr(opening + 1, closing - opening - 1);
-            attributes.erase(at, closing + 1 - at);
-            return value;
-        }
-        at = closing + 1;
-    }
+std::unique_ptr<RsvgHandle, decltype(&g_object_unref)> Read(const std::string& text) {
+    const auto* bytes = reinterpret_cast<const guint8*>(text.data());
+    return {rsvg_handle_new_from_data(bytes, text.size(), nullptr), g_object_unref};
 }
 
-float LengthInPixels(const std::string& text) {  // 0 for any other unit
-    float length = 0;
-    std::string unit;
-    std::istringstream(text) >> length >> unit;
-    return unit.empty() || unit == "px" ? length : 0;
+Vector2 SizeOf(RsvgHandle* drawing) {
+    RsvgRectangle box{};
+    if (!rsvg_handle_get_intrinsic_size_in_pixels(drawing, &box.width, &box.height))
+        rsvg_handle_get_intrinsic_dimensions(drawing, nullptr, nullptr, nullptr, nullptr, nullptr, &box);
+    return {static_cast<float>(box.width), static_cast<float>(box.height)};
 }
-
-Vector2 SizeOfViewBox(std::string text) {
-    std::ranges::replace(text, ',', ' ');
-    Vector2 corner, size;
-    std::istringstream(text) >> corner.X >> corner.Y >> size.X >> size.Y;
-    return size;
-}
-
-bool HasArea(Vector2 size) { return size.X > 0 && size.Y > 0; }
 
 }  // namespace
 
 std::optional<Svg> Svg::Parse(std::string_view text) {
-    constexpr std::string_view root = "<svg";
-    const std::size_t begin = text.find(root), end = text.find('>', begin);
-    if (end == text.npos || text.find("</svg", end) == text.npos) return std::nullopt;
-    std::string attributes(text.substr(begin + root.size(), end - begin - root.size()));
-
     Svg svg;
-    svg._size = {LengthInPixels(TakeAttribute(attributes, "width")),
-                 LengthInPixels(TakeAttribute(attributes, "height"))};
-    std::string viewBox = TakeAttribute(attributes, "viewBox");
-    TakeAttribute(attributes, "preserveAspectRatio");
-    if (!HasArea(svg._size)) svg._size = SizeOfViewBox(viewBox);
-    if (!HasArea(svg._size)) return std::nullopt;
-    if (viewBox.empty()) viewBox = fmt::format("0 0 {} {}", svg._size.X, svg._size.Y);
-    svg._rest = fmt::format(R"(viewBox="{}" preserveAspectRatio="none"{}{})", viewBox, attributes, text.substr(end));
-    return svg;
+    svg._text = text;
+    const auto drawing = Read(svg._text);
+    if (drawing) svg._size = SizeOf(drawing.get());
+    return svg._size.X > 0 && svg._size.Y > 0 ? std::optional(std::move(svg)) : std::nullopt;
 }
 
-// The decoder scales both ways alike, so the size is written into the drawing itself.
 Pixels Svg::Rasterize(int width, int height) const {
-    auto pixels = DecodePixels(fmt::format(R"(<svg width="{}" height="{}" {})", width, height, _rest));
-    return pixels ? std::move(*pixels) : Pixels(width, height);
+    Pixels pixels(width, height);
+    const std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> surface(
+        cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.Data.data()), CAIRO_FORMAT_ARGB32,
+                                            width, height, pixels.BytesPerRow()),
+        cairo_surface_destroy);
+    const std::unique_ptr<cairo_t, decltype(&cairo_destroy)> cairo(cairo_create(surface.get()), cairo_destroy);
+    cairo_scale(cairo.get(), width / _size.X, height / _size.Y);
+    const RsvgRectangle sheet{0, 0, _size.X, _size.Y};
+    rsvg_handle_render_document(Read(_text).get(), cairo.get(), &sheet, nullptr);
+    cairo_surface_flush(surface.get());
+    for (Pixel& pixel : pixels.Data) pixel = Unmultiplied(std::bit_cast<std::uint32_t>(pixel));
+    return pixels;
 }
 
 }  // namespace Engine

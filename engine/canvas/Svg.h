@@ -6,11 +6,11 @@
 
 namespace Engine {
 
-// A drawing that can be turned into pixels at any size. Plain shapes and gradients only: no text, filters or masks.
-// Give a gradient's ends in per cent (y2="100%") or in user space: the decoder takes y2="1" for one pixel.
+// A drawing that can be turned into pixels at any size. An element with an `opacity` is first painted on a sheet of its
+// own, as large as the whole. So a large drawing is quicker with fill-opacity and stroke-opacity.
 class Svg {
 public:
-    // None unless the root element has a width and a height in pixels, or a view box.
+    // None unless the root element has a width and a height, or a view box.
     static std::optional<Svg> Parse(std::string_view text);
 
     Vector2 Size() const { return _size; }
@@ -18,7 +18,7 @@ public:
 
 private:
     Vector2 _size;
-    std::string _rest;  // of the text, after the root element's name and without its size
+    std::string _text;  // read anew for each size, since two threads may not share what the library makes of it
 };
 
 }  // namespace Engine

@@ -179,6 +179,14 @@ TEST_F(PictureTest, SpritesAreSharedWhileInUse) {
     EXPECT_TRUE(watched.expired());
 }
 
+TEST_F(PictureTest, ADrawingFillsAnySizeAndItsColoursMayHoldAlpha) {
+    const auto drawing = Svg::Parse(R"(<svg xmlns="http://www.w3.org/2000/svg" width="2" height="2">
+        <rect width="1" height="2" fill="#ff000080"/></svg>)");
+    Pixels expected(4, 1);
+    expected.At(0, 0) = expected.At(1, 0) = {255, 0, 0, 128};
+    EXPECT_EQ(drawing->Rasterize(4, 1), expected);
+}
+
 TEST_F(PictureTest, FilesAreReadAndBrokenOnesGiveNoneAndALine) {
     Pixels pixels(3, 2, Blue);
     pixels.At(2, 0) = {10, 20, 30, 40};

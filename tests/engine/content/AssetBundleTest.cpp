@@ -23,7 +23,8 @@ struct ChestSizes {
 const RegisteredAssetKind<ChestSizes> registered;
 
 std::string Drawing(const std::string& color) {
-    return R"(<svg width="40" height="20"><rect width="40" height="20" fill=")" + color + R"("/></svg>)";
+    return R"(<svg xmlns="http://www.w3.org/2000/svg" width="40" height="20"><rect width="40" height="20" fill=")" +
+           color + R"("/></svg>)";
 }
 
 std::string Replaced(std::string bytes, std::string_view from, std::string_view to) {
@@ -121,7 +122,8 @@ TEST_F(AssetBundleTest, ADrawingBecomesPiecesWithTheirPlacesALibraryAndAnIcon) {
     _folder.Write("in/assets.json",
                   Replaced(Table, "}}", R"(}, "icon": {"Id": 3, "Of": "chest/man", "Color": "#0ff"}})"));
     _folder.Write("in/chest/bundle.json", R"({"assets": [{"name": "man", "kind": "drawing"}]})");
-    _folder.Write("in/chest/man.svg", R"(<svg width="200" height="200"><!-- <g id="Remark"> -->
+    _folder.Write("in/chest/man.svg",
+                  R"(<svg xmlns="http://www.w3.org/2000/svg" width="200" height="200"><!-- <g id="Remark"> -->
         <defs><g id="Defined"/></defs>
         <g id="Torso"><g id="Inner"><rect x="40" y="100" width="80" height="60" fill="#fff"/></g></g>
         <g id="Eyes.Open"><rect x="40" y="80" width="80" height="20" fill="#0f0"/></g>
