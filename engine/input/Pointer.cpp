@@ -71,7 +71,8 @@ void Pointer::Press() {
     _isHeld = _mayBeginDrag = _mayClick = true;
     _start = _position;
     _hit = ObjectBelow();
-    _isInteractable = !_hasClicked && IsInteractableBelow();
+    _isTooEarly = _hasClicked;
+    _isInteractable = !_isTooEarly && IsInteractableBelow();
     _isBlind = IsBlindPress();
     Offer(EventOfPress(Kind::Down), _hit.Get(), _pressed);
     if (!_isBlind || IsOnLastTaker()) _last = {_position, _hit, ObjectOf(_pressed), 0, LongestRefusal};
@@ -132,7 +133,8 @@ void Pointer::TurnWheel(Vector2 notches) {
 
 void Pointer::Hover() {
     // Whoever holds on has seen what they press.
-    if (_isBlind && !IsOnLastTaker() && _mayBeginDrag && _sincePress >= QuickTap) Press();
+    const bool counts = !_isTooEarly && (!_isBlind || IsOnLastTaker());
+    if (!counts && _mayBeginDrag && _sincePress >= QuickTap) Press();
     _isBlind &= _isHeld;
     SceneObject* target = _isHeld ? ClickTarget() : _isInWindow ? ObjectBelow() : nullptr;
     Receivers hovered;

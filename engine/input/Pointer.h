@@ -55,6 +55,7 @@ private:
     } _last;
     double _sincePress = 1e9;  // of either kind
     bool _hasClicked = false;  // in this frame: nobody has seen yet what that has changed
+    bool _isTooEarly = false;  // the press came behind a click in one frame
 };
 
 }  // namespace Engine

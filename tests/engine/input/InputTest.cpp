@@ -362,6 +362,20 @@ TEST_F(InputTest, TheSecondIsPressedOnceWhereItCountsAtOnce) {
     EXPECT_EQ(Story(), "Row.down ");
 }
 
+TEST_F(QuickTapsTest, APressBehindATapInOneFrameCountsOnceItIsHeldForLong) {
+    _whenPressed = [] {};
+    for (const double held : {0.3, 0.7}) {
+        StepSeconds(1);
+        story.clear();
+        Input::Current().QueuePress({});
+        Input::Current().QueueRelease({});
+        Input::Current().QueuePress({});
+        StepSeconds(held);
+        Release();
+        EXPECT_EQ(story, held < 0.5 ? "Open" : "OpenOpen");
+    }
+}
+
 TEST_F(QuickTapsTest, ADragIsNoTap) {
     _whenPressed = [] {};
     Drag({}, {0, 200}, 2);
