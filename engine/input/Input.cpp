@@ -88,7 +88,7 @@ double Input::IdleSeconds() const { return Time::Real() - _lastActive; }
 void Input::Deliver() {
     _primaryWentDown = false;
     _keysThatWentDown.clear();
-    _pointer.PassTime(Time::RealDelta());
+    _pointer.Taps.PassTime(Time::RealDelta());
     if (!_queue.empty()) _lastActive = Time::Real();
     for (const auto& happening : std::exchange(_queue, {})) happening();
     _pointer.Hover();  // things also move under a pointer that stands still

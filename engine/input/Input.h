@@ -33,11 +33,11 @@ public:
 
     // What stands at and below this object is no longer what the player saw there, such as a popup that opens anew, or
     // a list whose rows have moved up. The second of two quick taps does not press it.
-    void NoteChangeOf(const SceneObject& object) { _pointer.NoteChangeOf(object); }
+    void NoteChangeOf(const SceneObject& object) { _pointer.Taps.NoteChangeOf(object); }
 
     // The player may well go on tapping where they just did, such as on the next gift, which moves up there. Until
     // their next tap counts, only a double tap is held back.
-    void ExpectMoreTaps() { _pointer.ExpectMoreTaps(); }
+    void ExpectMoreTaps() { _pointer.Taps.ExpectMoreTaps(); }
 
     // ---- The next frame
 

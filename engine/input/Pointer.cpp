@@ -8,13 +8,6 @@ namespace Engine {
 namespace {
 
 constexpr float DragThreshold = 10;  // a finger is never quite still
-constexpr float Fingertip = 40;      // how far apart two taps on one place may lie
-
-// Of real time, in seconds.
-constexpr double QuickTap = 0.5;        // from press to press, as for a double click
-constexpr double LongestRefusal = 0.8;  // of whoever goes on tapping: by then they have seen what they tap on
-constexpr double DoubleTap = 0.25;      // whoever expects the next thing there taps no faster
-constexpr double LongestFrame = 0.1;    // one that hangs counts no more, since nothing new is seen meanwhile
 
 bool Tell(const Ref<Component>& component, const PointerEvent& event) {
     bool isTaken = false;
@@ -71,41 +64,17 @@ void Pointer::Press() {
     _isHeld = _mayBeginDrag = _mayClick = true;
     _start = _position;
     _hit = ObjectBelow();
-    _isTooEarly = _hasClicked;
-    _isInteractable = !_isTooEarly && IsInteractableBelow();
-    _isBlind = IsBlindPress();
+    _isInteractable = Taps.Press(_position) && IsInteractableBelow();
     Offer(EventOfPress(Kind::Down), _hit.Get(), _pressed);
-    if (!_isBlind || IsOnLastTaker()) _last = {_position, _hit, ObjectOf(_pressed), 0, LongestRefusal};
-    _sincePress = 0;
+    Taps.NotePressed(_position, _pressed.empty() ? _hit.Get() : ObjectOf(_pressed));
 }
-
-// Where the last press would still find what it hit, nothing has come to light: whoever missed a button may hurry.
-bool Pointer::IsBlindPress() const {
-    return _sincePress < QuickTap && _last.Age < _last.Refusal && (_position - _last.Place).Length() < Fingertip &&
-           _last.Hit != ObjectAt(_last.Place);
-}
-
-bool Pointer::IsOnLastTaker() const { return _last.Taker && _last.Taker.Get() == ObjectOf(_pressed); }
-
-void Pointer::PassTime(double seconds) {
-    _hasClicked = false;
-    _sincePress += std::min(seconds, LongestFrame);
-    _last.Age += std::min(seconds, LongestFrame);
-}
-
-void Pointer::NoteChangeOf(const SceneObject& object) {
-    const auto isThere = [&](const Ref<SceneObject>& pressed) { return pressed && pressed->IsAtOrBelow(object); };
-    if (isThere(_last.Hit) || isThere(_last.Taker)) _last.Hit = _last.Taker = nullptr;
-}
-
-void Pointer::ExpectMoreTaps() { _last.Refusal = std::min(_last.Refusal, DoubleTap); }
 
 void Pointer::BeginDrag() {
     _mayBeginDrag = false;
     const Vector2 way = _position - _start;
     if (!Offer(EventOfPress(Kind::DragBegin, way), Origin(), _dragged)) return;
     _mayClick = false;
-    _last.Refusal = 0;  // it was no tap
+    Taps.Forget();
     if (ObjectOf(_pressed) != ObjectOf(_dragged)) End(Kind::Up, _pressed);
     TellAll(_dragged, EventOfPress(Kind::Drag, way));
 }
@@ -115,9 +84,7 @@ void Pointer::Release() {
     Cancel();
     _isInteractable &= IsStillInteractable(clicked.Get());
     Receivers receivers;
-    const bool isTaken = Offer(EventOfPress(Kind::Click), clicked.Get(), receivers);
-    _hasClicked |= isTaken;
-    if (!_isBlind && !isTaken && !_last.Taker) _last.Refusal = 0;  // it has pressed nothing
+    if (!Offer(EventOfPress(Kind::Click), clicked.Get(), receivers)) Taps.Forget();
 }
 
 void Pointer::Cancel() {
@@ -132,10 +99,7 @@ void Pointer::TurnWheel(Vector2 notches) {
 }
 
 void Pointer::Hover() {
-    // Whoever holds on has seen what they press.
-    const bool counts = !_isTooEarly && (!_isBlind || IsOnLastTaker());
-    if (!counts && _mayBeginDrag && _sincePress >= QuickTap) Press();
-    _isBlind &= _isHeld;
+    if (_mayBeginDrag && Taps.CountsByNow()) Press();
     SceneObject* target = _isHeld ? ClickTarget() : _isInWindow ? ObjectBelow() : nullptr;
     Receivers hovered;
     Offer({Kind::Over, _position, {}, target && IsInteractableBelow()}, target, hovered);
@@ -162,11 +126,9 @@ void Pointer::LetGoOf(Component& component) {
 }
 
 // Each is noted before it is told, so that it gets its end even when this very event switches it off.
-bool Pointer::Offer(PointerEvent event, SceneObject* first, Receivers& receivers) {
-    const bool isInteractable = event.IsInteractable;
+bool Pointer::Offer(const PointerEvent& event, SceneObject* first, Receivers& receivers) {
     for (SceneObject* object = first; object && object->IsActiveInHierarchy(); object = object->Parent()) {
         bool isTaken = false;
-        event.IsInteractable = isInteractable && (!_isBlind || _last.Taker == object);
         for (const Ref<Component>& component : object->EnabledComponents()) {
             if (!component || !component->IsEnabled()) continue;
             receivers.push_back(component);

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/base/Geometry.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+
+// Keeps players from pressing what they cannot have seen yet. Of two quick taps on one place, the second presses what
+// the first did, or a part of it, or nothing; and of two in one frame, only the first counts. Whoever holds on for half
+// a second, or goes on tapping a little longer, has seen what is there: then it counts.
+class QuickTaps {
+public:
+    void PassTime(double seconds);  // once a frame, before all else
+    bool Press(Vector2 place);      // whether it counts
+    void NotePressed(Vector2 place, SceneObject* object);
+    bool CountsByNow() const;  // since it is held on, though it did not at first
+    void Forget();             // the press was a drag, or has pressed nothing
+
+    void NoteChangeOf(const SceneObject& object);  // as Input has them
+    void ExpectMoreTaps();
+
+private:
+    double _sincePress = 1e9;
+    bool _counts = true;
+    struct {
+        Vector2 Place;
+        Ref<SceneObject> Pressed;
+        double Age = 0, Refusal = 0;  // older than that, it holds none back
+    } _last;                          // that counted
+};
+
+}  // namespace Engine
