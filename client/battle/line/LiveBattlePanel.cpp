@@ -126,11 +126,12 @@ void LiveBattlePanel::OnBattleAction(const BattleActionEventData& event) {
 
     if (data.IsMyPlayerData && event.ForceUpdate)
         Services::Log("BattlePanel").Info("My player data but is forced move");
-    // The server may tell the scores behind the result, in an update of their own.
-    const int result = GameServices::Data()->BattleMove.UpdateNumber();
-    const bool isLate = result == _shownResult && _playButton->IsFree();
-    if (data.IsMyPlayerData && !event.ForceUpdate && IsRollShown() && !isLate) {
+    if (data.IsMyPlayerData && !event.ForceUpdate && IsRollShown()) {
+        const int result = GameServices::Data()->BattleMove.UpdateNumber();
         _heldMoves.emplace(std::min(result, data.UpdateNumbers().back()), data);
+        // The server may tell the scores in an update of their own, which comes when the result is shown already.
+        const bool isLate = _shownResult && _shownResult->UpdateNumber == result && !_playButton->AwaitsAnswer();
+        if (isLate) OnScoreUpdateExecute(ScoreUpdateExecute(*_shownResult));
         return;
     }
     // The battle counts an own move that has come together with this one: that is held first.
@@ -141,7 +142,7 @@ void LiveBattlePanel::OnBattleAction(const BattleActionEventData& event) {
 // A player who rolls quickly has the next answer before this result is shown. A gift's move waits for the next result,
 // since its own screen releases no score.
 void LiveBattlePanel::OnScoreUpdateExecute(const ScoreUpdateExecute& event) {
-    _shownResult = event.UpdateNumber;
+    _shownResult = event;
     while (!_heldMoves.empty() && _heldMoves.begin()->first <= event.UpdateNumber) {
         const BattleData move = _heldMoves.extract(_heldMoves.begin()).mapped();
         UpdateHeroes({.Teams = ShownTeams(&move), .TeamWon = TeamWon()});

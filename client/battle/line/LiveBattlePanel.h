@@ -87,8 +87,8 @@ private:
     Ref<AssetImageLoader> _horseIconLoader = Field("_horseIconLoader");
 
     Watch _watch = Watch::NotYet;
-    std::multimap<int, BattleData> _heldMoves;  // the player's own, by the update number of their results
-    int _shownResult = -1;                      // the last one that has released them
+    std::multimap<int, BattleData> _heldMoves;       // the player's own, by the update number of their results
+    std::optional<ScoreUpdateExecute> _shownResult;  // the last one that has released them
     EventThrottler _throttler;
     Latest _beginning;
 };

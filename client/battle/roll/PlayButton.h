@@ -21,6 +21,7 @@ public:
     bool IsAutoMode() const { return _autoMode == AutoMode::On; }
     void SetAutoMode(bool isAuto);
     bool IsFree() const { return _stage == Stage::Idle; }
+    bool AwaitsAnswer() const { return _stage == Stage::Sent; }
     RollMultiplier& Multiplier() const;
 
     bool OnPointer(const PointerEvent& event) override;

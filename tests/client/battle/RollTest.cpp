@@ -329,11 +329,14 @@ TEST_F(RollTest, AScoreThatComesBehindTheAnswerLandsWithItsOwnResult) {
     Open();
     std::int64_t shown = 0, own = 0;
     Listen<ScoreUpdatedEventData>([&](const ScoreUpdatedEventData& score) { shown = score.Score1; });
-    for (int n = 1; n <= 3; ++n) {
-        AnswerWith(R"("slots": [1, 4, 1], "type": 1, "val": 10)");
+    const std::function<bool()> moments[] = {[] { return true; },  // the dice are still stopping
+                                             [this] { return _results.size() == 2 && !Button().IsFree(); },
+                                             [this] { return Button().IsFree(); }};
+    for (const auto& moment : moments) {
+        AnswerWith(R"("slots": [1, 1, 1], "type": 1, "val": 10)");
         Roll();
         Settle();
-        StepSeconds(n == 2 ? 3 : 0.05);
+        ASSERT_TRUE(StepUntil(moment));
         own += 10;
         Fill(fmt::format(R"({{"battle_log": {{"101": {{"fighters": {{"9": [{{"id": {}, "sc": {}}}]}}}}}}}})",
                          Data().Player.Id.Value, own));
