@@ -20,6 +20,7 @@ public:
 namespace {
 
 constexpr int TopQuality = 4;
+constexpr double LongestOpeningSeconds = 5;  // a downloaded model may never come to its end
 
 const Registered<ChestOpeningPanel> registered;
 const Registered<ChestRewardPlace> registeredPlace{{"ShowNextReward", &ChestRewardPlace::ShowNextReward},
@@ -45,7 +46,7 @@ void ChestOpeningPanel::OnChestResult() {
 }
 
 void ChestOpeningPanel::Close() {
-    if (!_isOpening) GamePanel::Close();
+    if (!_opening.IsRunning()) GamePanel::Close();
 }
 
 void ChestOpeningPanel::RequestRefreshedData() {
@@ -80,7 +81,7 @@ Routine ChestOpeningPanel::Reveal() {
     co_await Until(
         [this, &result] { return _rewards.empty() ? result.IsRefused : _chestLoader->ItemInstance() != nullptr; });
     if (_rewards.empty()) co_return ForceClose();
-    const Temporarily opening(_isOpening, true);
+    RunUntilDisabled(_opening, After(LongestOpeningSeconds, [] {}));
     _chestLoader->ItemInstance()->Open(IsMultiple());
     co_await Until([this] { return _isChestOpen; });
     co_await ShowRewards();

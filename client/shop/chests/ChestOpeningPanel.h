@@ -25,7 +25,7 @@ public:
     // The two moments of a place's clip.
     void ShowNextReward() {
         _mayShowNext = true;
-        _isOpening = false;
+        _opening.Stop();
     }
     void OnRewardAnimationEnd() { --_animationsToFinish; }
 
@@ -54,7 +54,7 @@ private:
 
     ItemConfigs _rewards;
     Latest _reveal;
-    bool _isOpening = false;  // until the first reward is out
+    Latest _opening;  // until the first reward is out
     // What the reveal waits for.
     bool _isChestOpen = false, _mayShowNext = false;
     int _animationsToFinish = 0;

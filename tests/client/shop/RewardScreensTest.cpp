@@ -3,6 +3,7 @@
 #include "client/shop/chests/ChestTryOn.h"
 #include "client/shop/daily/DailyWeek.h"
 #include "engine/canvas/Image.h"
+#include "engine/motion/Animator.h"
 #include "engine/text/Label.h"
 #include "tests/support/client/PlayerScreensTest.h"
 
@@ -411,6 +412,15 @@ TEST_P(RewardMishapsTest, AChestShowsItsOwnResultWheneverThatComes) {
     Do("ChestRewards/CloseButton");
     EXPECT_TRUE(StepUntil([&] { return !IsShown("ChestPreview"); }, 3)) << "its time has ended";
     EXPECT_EQ(std::ranges::count_if(Find("ChestSlots")->Children(), &SceneObject::IsActive), 1);
+
+    LookAtChest(0);
+    Do("FreeOne");
+    Find("ChestOpening/Model/Chest")->Get<Animator>()->SetEnabled(false);  // as a model without its clip
+    result({energy});
+    StepSeconds(6);
+    Do("ChestOpening/CloseButton");
+    EXPECT_FALSE(IsShown("ChestOpening"));
+    Do("ChestPreview/CloseButton");
 
     Fill(R"({"static_chests": [{"id": 1, "a3": 4055, "a6": 4055}]})");  // the still model for both
     LookAtChest(0);
