@@ -18,6 +18,7 @@ const Names ReloadStarted{"GameStateSoftReloadStarted"}, ReloadFinished{"GameSta
 const Names RestoreStarted{"GameStateBackgroundRestoreStarted"}, RestoreFinished{"GameStateBackgroundRestoreFinished"};
 const Names BackIn{"PlayerLoggedInEventData"}, Refresh{"RefreshDataEventData"};
 const Names Maintenance{"GameStateMaintenance"};
+const std::string BannersTask = "logged/battle/getleaguestats";  // the season's banner at home asks anew
 
 const Names FirstStart =
     Downloading + Downloaded + Names{"GameStateCreatePlayer", "GameStatePlayerCreated", "GameStatePlayerLoggedIn"};
@@ -73,7 +74,7 @@ TEST_F(GameStatesTest, ALostConnectionIsASoftReloadEachTime) {
     for (int loss = 0; loss < 2; ++loss) {
         Control("drop");
         EXPECT_EQ(StatesUntilQuiet(), SoftReload());
-        EXPECT_THAT(TakeTasks(), ElementsAre("unlogged/nop", "logged/player/init"));
+        EXPECT_THAT(TakeTasks(), ElementsAre("unlogged/nop", "logged/player/init", BannersTask));
     }
 }
 
@@ -82,7 +83,7 @@ TEST_F(GameStatesTest, AResumeIsABackgroundRestoreWithoutALogin) {
     EXPECT_THAT(StatesUntilQuiet(), IsEmpty());
     SetPaused(false);
     EXPECT_EQ(StatesUntilQuiet(), BackgroundRestore());
-    EXPECT_THAT(TakeTasks(), ElementsAre("logged/player/backgroundrestore"));
+    EXPECT_THAT(TakeTasks(), ElementsAre("logged/player/backgroundrestore", BannersTask));
 }
 
 TEST_F(GameStatesTest, ChangedStaticDataAreDownloadedOnTheWayBack) {

@@ -18,14 +18,17 @@ namespace Velmora {
 
 static const Registered<SeasonBanner> registered{{"ShowSeasonPanel", &SeasonBanner::ShowSeasonPanel}};
 
+static void AskForPlaces() { GameServices::Game()->SeasonActions.GetLeagueStats(); }
+
 void SeasonBanner::OnEnable() {
     Listen<Bridge::LeagueStats>(&SeasonBanner::RefreshPlaces);
     Listen<SeasonPassPanelSeenEventData>(&SeasonBanner::RefreshProgress);
     Listen<SeasonPointsChangedEventData>(&SeasonBanner::RefreshProgress);
     Listen<Bridge::Season>(&SeasonBanner::RefreshProgress);  // a new one has other tiers
     Listen<Bridge::Player>(&SeasonBanner::OnPlayer);
+    Listen<RefreshDataEventData>([] { AskForPlaces(); });  // the news of a change may have gone with the connection
     RememberPass();
-    GameServices::Game()->SeasonActions.GetLeagueStats();
+    AskForPlaces();
     RefreshPlaces();
     RefreshProgress();
 }
@@ -33,7 +36,7 @@ void SeasonBanner::OnEnable() {
 void SeasonBanner::OnPlayer() {
     const int points = _cachedPlayerSeasonPoints, normal = _cachedMaxTakenNormal, premium = _cachedMaxTakenPremium;
     RememberPass();
-    if (points != 0 && points != _cachedPlayerSeasonPoints) GameServices::Game()->SeasonActions.GetLeagueStats();
+    if (points != 0 && points != _cachedPlayerSeasonPoints) AskForPlaces();
     if (normal == _cachedMaxTakenNormal && premium == _cachedMaxTakenPremium) return;
 
     const auto last = GameServices::Game()->PlayerSeasonPass().GetLast();
