@@ -79,9 +79,7 @@ void SaveFiles::Save(World& world) {
     const std::string line = serialize(changes) + '\n';
     if (!(_file << line).flush()) {
         const int error = errno;
-        _file = {};  // this writes the line once more, perhaps behind one half of it
-        std::error_code ignored;
-        fs::resize_file(Folder / GameName, _size, ignored);
+        _file = {};  // it may end with half a line
         throw std::system_error(error, std::generic_category(), "cannot write " + (Folder / GameName).string());
     }
     _size += line.size();
@@ -94,6 +92,7 @@ void SaveFiles::WriteWhole(const World& world) {
     fs::permissions(Folder, fs::perms::owner_all);  // the tokens lie there
     Engine::SaveFileSafely(Folder / GameName, line, Engine::ScratchFolderIn(Folder), Engine::Outlasts::PowerLoss);
     for (const char* older : {PlayersName, SharedName}) fs::remove(Folder / older);
+    _file.rdbuf()->pubsetbuf(nullptr, 0);  // or closing would write a failed line once more, behind its first half
     _file.open(Folder / GameName, std::ios::binary | std::ios::app);
     _size = _sizeOfWhole = line.size();
     _playerCount = world.Players.size();

@@ -205,19 +205,18 @@ TEST_F(RestartsTest, AClockThatHasGoneBackLeavesNobodyWithoutBattles) {
     }
 }
 
-TEST_F(RestartsTest, AFullDiskLeavesNoHalfLineAndAllIsSavedWhenThereIsRoomAgain) {
+// There is room again right after the failure, when half a line has been written.
+TEST_F(RestartsTest, AFullDiskDamagesNothingAndAllIsSavedWhenThereIsRoomAgain) {
     ComeIn();
-    const auto file = Folder.Path() / "localserver/Game.jsonl";
-    const auto size = file_size(file);
-    rlimit limit{};
+    Seen();  // saves what the first requests change, so that the failed line is a short one
+    static rlimit limit{};
     getrlimit(RLIMIT_FSIZE, &limit);
-    const rlimit full{.rlim_cur = size + 10, .rlim_max = limit.rlim_max};
-    std::signal(SIGXFSZ, SIG_IGN);  // so that the write fails
+    const rlimit full{.rlim_cur = file_size(Folder.Path() / "localserver/Game.jsonl") + 10, .rlim_max = limit.rlim_max};
+    std::signal(SIGXFSZ, [](int) { setrlimit(RLIMIT_FSIZE, &limit); });
     setrlimit(RLIMIT_FSIZE, &full);
     EXPECT_THROW(Ask("logged/player/changename", {{"name", "Thrifty"}}), std::system_error);
-    setrlimit(RLIMIT_FSIZE, &limit);
     std::signal(SIGXFSZ, SIG_DFL);
-    EXPECT_EQ(file_size(file), size);
+    EXPECT_NO_THROW(Files->Load());
 
     const Document before = Seen();
     Restart();
