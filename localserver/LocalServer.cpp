@@ -262,6 +262,7 @@ private:
     std::string AnswerOfWorld(std::string_view task, const Document& request, std::int64_t now) {
         Document answer = _world.Answer(request, now);
         if (!Save() && task == "unlogged/createplayer") {  // the client would keep a token that is soon forgotten
+            _world.Players.erase(NumberIn(DocumentIn(answer, "login"), "id"));
             answer = EmptyAnswerTo(request, now);
             Refuse(answer, "The server cannot save a new player.");
             _world.Translate(answer, TextIn(request, "lang"));

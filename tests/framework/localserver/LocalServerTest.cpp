@@ -333,6 +333,9 @@ TEST(LocalServerDataTest, NobodyIsMadeWhoCannotBeSaved) {
     peer.Upgrade();
     EXPECT_THAT(peer.Ask(R"({"task":"unlogged/createplayer","lang":"de"})"),
                 AllOf(HasSubstr(R"("ysmg":"Der Server)"), Not(HasSubstr("token"))));
+    remove(folder.Path() / "localserver");
+    EXPECT_THAT(peer.Ask(R"({"task":"unlogged/createplayer"})"), HasSubstr(R"("login":{"id":1001,)"))
+        << "the first has left nothing behind";
 }
 
 TEST(LocalServerPortTest, TakesTheNextFreePortAndItsOwnAgainAfterARestart) {
