@@ -48,6 +48,12 @@ int WriteAll(int descriptor, std::string_view content) {
     return 0;
 }
 
+void MakePrivateFolder(const fs::path& folder) {
+    if (folder.empty() || fs::is_directory(folder)) return;
+    MakePrivateFolder(folder.parent_path());
+    if (fs::create_directory(folder)) fs::permissions(folder, fs::perms::owner_all);
+}
+
 fs::path ScratchFolderIn(const fs::path& dataFolder) { return dataFolder / ".scratch"; }
 
 void CleanScratchFolder(const fs::path& scratchFolder) {

@@ -11,6 +11,9 @@ std::optional<std::string> ReadWholeFile(const std::filesystem::path& file);  //
 
 int WriteAll(int descriptor, std::string_view content);  // to an open file; answers the error number, or 0
 
+// Makes the folder, and those above it that are missing, for their owner alone. One that is there keeps its rights.
+void MakePrivateFolder(const std::filesystem::path& folder);
+
 std::filesystem::path ScratchFolderIn(const std::filesystem::path& dataFolder);  // one for all who save there
 // Removes what a crash has left in it. Files of the last hour stay: another program may be writing them.
 void CleanScratchFolder(const std::filesystem::path& scratchFolder);

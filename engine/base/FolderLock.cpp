@@ -1,5 +1,7 @@
 #include "engine/base/FolderLock.h"
 
+#include "engine/base/Files.h"
+
 #include <cerrno>
 #include <fcntl.h>
 #include <stdexcept>
@@ -10,7 +12,7 @@
 namespace Engine {
 
 FolderLock::FolderLock(const std::filesystem::path& folder) {
-    std::filesystem::create_directories(folder);
+    MakePrivateFolder(folder);
     _descriptor = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (_descriptor < 0) throw std::system_error(errno, std::generic_category(), "cannot open " + folder.string());
     // A file system without locks is no reason not to run.

@@ -48,11 +48,10 @@ std::string TakeText(char* text) {
 fs::path MakeDataFolder(fs::path folder, const Product& product) {
     if (folder.empty()) folder = TakeText(SDL_GetPrefPath("", product.Name.c_str()));
     if (folder.empty()) throw std::runtime_error(std::string("there is no data folder: ") + SDL_GetError());
-    fs::create_directories(folder);
-    // Closing a folder like /tmp to everybody else would break the machine.
+    MakePrivateFolder(folder);
+    // In a folder like /tmp, others could put files of theirs in the place of the game's.
     if ((fs::status(folder).permissions() & fs::perms::sticky_bit) != fs::perms::none)
         throw std::runtime_error(folder.string() + " is shared by all users and cannot be the data folder");
-    fs::permissions(folder, fs::perms::owner_all);  // the login lies there
     return fs::canonical(folder);
 }
 

@@ -88,8 +88,7 @@ void SaveFiles::Save(World& world) {
 void SaveFiles::WriteWhole(const World& world) {
     _file = {};
     const std::string line = serialize(world.Record()) + '\n';
-    fs::create_directories(Folder);
-    fs::permissions(Folder, fs::perms::owner_all);  // the tokens lie there
+    Engine::MakePrivateFolder(Folder);
     Engine::SaveFileSafely(Folder / GameName, line, Engine::ScratchFolderIn(Folder), Engine::Outlasts::PowerLoss);
     for (const char* older : {PlayersName, SharedName}) fs::remove(Folder / older);
     _file.rdbuf()->pubsetbuf(nullptr, 0);  // or closing would write a failed line once more, behind its first half

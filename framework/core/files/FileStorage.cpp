@@ -15,7 +15,7 @@ namespace fs = std::filesystem;
 namespace {
 
 std::string MakeDataFolder(const fs::path& folder) {
-    if (fs::create_directories(folder)) fs::permissions(folder, fs::perms::owner_all);
+    MakePrivateFolder(folder);
     return fs::absolute(folder).lexically_normal();
 }
 

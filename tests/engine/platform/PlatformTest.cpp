@@ -193,10 +193,19 @@ TEST_F(PlatformTest, PreferencesThatCannotBeSavedAreTriedAgain) {
     EXPECT_EQ(Preferences::Current().GetInt("number"), 3);
 }
 
-TEST_F(PlatformTest, TheDataFolderIsItsOwnersAloneUnlessItIsEverybodys) {
-    fs::permissions(_data.Path(), fs::perms::all);
+TEST_F(PlatformTest, ANewDataFolderIsItsOwnersAloneAndAnOldOneKeepsItsRights) {
+    const fs::perms usual = fs::perms::owner_all | fs::perms::group_read | fs::perms::group_exec;
+    fs::permissions(_data.Path(), usual);
     Restart();
-    EXPECT_EQ(fs::status(_data.Path()).permissions(), fs::perms::owner_all);
+    EXPECT_EQ(fs::status(_data.Path()).permissions(), usual);
+
+    const fs::path made = _data.Path() / "of/the game";
+    { const FolderLock server(made / "localserver"); }  // comes first, and makes all three
+    ApplicationOptions options = TestOptions(_data);
+    options.DataFolder = made;
+    _application.emplace(options);
+    for (const fs::path& folder : {made.parent_path(), made, made / "localserver"})
+        EXPECT_EQ(fs::status(folder).permissions(), fs::perms::owner_all) << folder;
 
     const fs::perms likeTmp = fs::perms::all | fs::perms::sticky_bit;
     fs::permissions(_data.Path(), likeTmp);
