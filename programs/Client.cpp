@@ -27,10 +27,10 @@ int main(int count, char** arguments) {
     try {
         return Play(ParseCommandLine({arguments + 1, arguments + count})) ? 0 : 1;
     } catch (const UsageError& error) {
-        fmt::print(stderr, "{}\n{}", error.what(), Usage());
+        std::fputs(fmt::format("{}\n{}", error.what(), Usage()).c_str(), stderr);  // fmt::print throws on a full disk
         return 2;
     } catch (const std::exception& error) {
-        fmt::print(stderr, "Error: {}\n", error.what());
+        std::fputs(fmt::format("Error: {}\n", error.what()).c_str(), stderr);
         return 1;
     }
 }

@@ -23,9 +23,11 @@ std::optional<ServerOptions> ParseOptions(std::vector<std::string_view> argument
         if (!Engine::FileInside(Engine::ProjectFolder() / "content", product + "/Product.json")) return std::nullopt;
     }
     if (arguments.size() % 2 != 0) return std::nullopt;
-    ServerOptions options{.Port = UsualPort,
-                          .Log = [](std::string_view line) { fmt::print(stderr, "[LOCAL_SERVER] {}\n", line); },
-                          .World = PlayedWorld(product)};
+    // On a full disk fmt::print would throw, and end the server.
+    const auto log = [](std::string_view line) {
+        std::fputs(fmt::format("[LOCAL_SERVER] {}\n", line).c_str(), stderr);
+    };
+    ServerOptions options{.Port = UsualPort, .Log = log, .World = PlayedWorld(product)};
     for (std::size_t i = 0; i < arguments.size(); i += 2) {
         const std::string_view option = arguments[i], value = arguments[i + 1];
         const std::int64_t port = ParseNumber(value).value_or(-1);
@@ -52,7 +54,7 @@ void Serve(const ServerOptions& options) {
 
     const LocalServer server(options);
     fmt::print("The local server listens on 127.0.0.1:{}\n", server.Port());
-    if (std::fflush(stdout) != 0) return;  // whoever started it is gone already
+    if (std::fflush(stdout) != 0 && errno == EPIPE) return;  // whoever started it is gone already
 
     int received = 0;
     sigwait(&endings, &received);
@@ -64,13 +66,13 @@ int main(int count, char** arguments) {
     try {
         const auto options = ParseOptions({arguments + 1, arguments + count});
         if (!options) {
-            fmt::print(stderr, "Usage: local_server [velmora|kestrow] [--port N] [--data FOLDER]\n");
+            std::fputs("Usage: local_server [velmora|kestrow] [--port N] [--data FOLDER]\n", stderr);
             return 2;
         }
         Serve(*options);
         return 0;
     } catch (const std::exception& error) {
-        fmt::print(stderr, "Error: {}\n", error.what());
+        std::fputs(fmt::format("Error: {}\n", error.what()).c_str(), stderr);
         return 1;
     }
 }

@@ -90,6 +90,17 @@ TEST_F(StartAndQuitTest, ASecondProgramOnAFolderInUseSaysSoAndEnds) {
     EXPECT_NO_THROW(FolderLock{Data.Path()});
 }
 
+TEST_F(StartAndQuitTest, TheServerGoesOnWhenItsLogCannotBeWritten) {
+    const fs::path server = ProgramFolder() / "local_server";
+    constexpr const char* script = R"(
+        read -r listening < <(exec setpriv --pdeathsig KILL "$0" --port 0 2>/dev/full)
+        exec 3<>/dev/tcp/127.0.0.1/"${listening##*:}"
+        printf 'POST /control HTTP/1.1\r\nContent-Length: 11\r\n\r\nsilence off' >&3
+        read -r answer <&3
+        [[ $answer == *" 200 "* ]])";
+    EXPECT_EXIT(execl("/bin/bash", "bash", "-c", script, server.c_str(), nullptr), ExitedWithCode(0), "");
+}
+
 // Plays the game's scene as the program does, and is told to end while `action` runs. Too slow a quit is exit code 3.
 [[noreturn]] void QuitDuring(const BackgroundAction& action, const TemporaryFolder& data) {
     std::chrono::steady_clock::time_point toldAt;
