@@ -13,7 +13,8 @@ namespace {
 
 using boost::json::array;
 
-// The past of one of the world's own people, made up from id and level. They came to their guild in the last season.
+// The past of one of the world's own people, made up from id and level: the last two seasons. They came to their guild
+// in the later one. The running season may be minutes old, and is left out.
 array PastOf(const World& world, const Document& profile, PlayerId id) {
     const GuildId first = IdOf(world.Guilds.begin()[0].key()), second = IdOf(world.Guilds.begin()[1].key());
     const GuildId present = NumberIn(profile, "guild") != 0 ? NumberIn(profile, "guild") : first;
@@ -22,7 +23,7 @@ array PastOf(const World& world, const Document& profile, PlayerId id) {
 
     array rows;
     for (const auto& [season, guild] :
-         {std::pair(running - 2, former), {running - 1, former}, {running - 1, present}, {running, present}}) {
+         {std::pair(running - 2, former), {running - 1, former}, {running - 1, present}}) {
         if (season < 1) continue;
         const std::int64_t luck = id + std::ssize(rows), battles = 2 + NumberIn(profile, "lvl") + luck % 5;
         const array won{battles * 6 + luck % 7, battles,  int{luck % 3 == 0}, luck % 4, luck % 3,

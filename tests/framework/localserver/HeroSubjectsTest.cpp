@@ -227,7 +227,7 @@ TEST_F(WorldTest, AHistoryHasWhatWasWonAndNoSeasonToCome) {
         for (const value& row : rows(id)) seasons.insert(At(row, "/s"));
         return seasons;
     };
-    EXPECT_THAT(seasonsOf(203), ElementsAre(1));
+    EXPECT_THAT(seasonsOf(203), IsEmpty()) << "the first season has only just begun";
     EXPECT_THAT(rows(Me.Id()), IsEmpty());
 
     Wait(Hour / 2);
@@ -242,7 +242,7 @@ TEST_F(WorldTest, AHistoryHasWhatWasWonAndNoSeasonToCome) {
     EXPECT_GT(At(won, "/v/0"), 0);
 
     for (int season = 2; season <= 4; ++season) Wait(7 * Day);
-    EXPECT_THAT(seasonsOf(203), ElementsAre(2, 3, 4));
+    EXPECT_THAT(seasonsOf(203), ElementsAre(2, 3));
     EXPECT_EQ(At(rows(203).back(), "/g"), 20);
 }
 
