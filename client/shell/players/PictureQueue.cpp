@@ -62,6 +62,7 @@ Routine PictureQueue::Serve() {
 }
 
 Routine PictureQueue::Fetch(Order order) {
+    co_await Until([this, key = order.Key] { return !_unsaved.contains(key); });  // then its file can be read
     if (!order.File.empty() && Services::Core()->FileStorage.FileExists(order.File)) {
         co_await Read(order);
         if (_made.Picture) co_return;
@@ -76,10 +77,11 @@ Routine PictureQueue::Fetch(Order order) {
     order.Make = nullptr;  // the pool thread gets values only
     const auto save = [order, picture = _made.Picture] {
         Save(order, *picture);
-        return true;
+        return order.Key;
     };
-    RunAside(fmt::format("saving {} {}", _name, order.Key), save, Late(_question, [](bool) {}));
-    co_await Until([this] { return !_question.IsRunning(); });
+    _unsaved.insert(order.Key);
+    RunAside(fmt::format("saving {} {}", _name, order.Key), save,
+             Late([this](const std::string& key) { _unsaved.erase(key); }));
 }
 
 Routine PictureQueue::Read(Order order) {

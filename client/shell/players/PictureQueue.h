@@ -4,6 +4,7 @@
 
 #include <deque>
 #include <map>
+#include <set>
 
 namespace Velmora {
 
@@ -51,6 +52,7 @@ private:
     SpriteCache _cache;
     std::map<std::string, double> _missing;  // by key, since when
     std::deque<Request> _requests;           // the first is being served
+    std::set<std::string> _unsaved;          // by key: handed out, but a pool thread is still saving them
     Latest _serving;
     Latest _question;  // to the file or to the maker
     Made _made;        // the answer

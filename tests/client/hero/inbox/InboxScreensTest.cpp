@@ -89,6 +89,7 @@ TEST_P(InboxScreensTest, BadPicturesAreLeftOutAndUnnamedFilesGo) {
     EXPECT_TRUE(IsShown("Illustration/Picture"));
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("cannot download message image")));
     EXPECT_THAT(Log(), Contains(HasSubstr("messages assets: downloading")).Times(2));
+    EXPECT_TRUE(WaitUntil([&] { return files.FileExists("player_messages/welcome.png"); }));
     EXPECT_TRUE(DecodePng(files.LoadFile("player_messages/welcome.png").value_or("")));
     EXPECT_EQ(files.LoadFile("secret.dat"), "token");
 }

@@ -8,6 +8,7 @@ namespace {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::SizeIs;
 using Answer = Callback<PictureQueue::Made>;
 using Maker = std::function<Routine(Answer)>;
 
@@ -36,7 +37,7 @@ TEST_F(PictureQueueTest, NothingIsMadeThatNobodyWaitsFor) {
     Ask("slow", [](Answer) { return AfterFrames(3, [] {}); });
     for (const char* key : {"gone", "gone too", "wanted"}) Ask(key, AtOnce());
     for (const char* key : {"gone", "gone too"}) _questions[key].Stop();
-    EXPECT_TRUE(StepUntil([this] { return _got.size() == 2; }));
+    StepFrames(4);
     EXPECT_THAT(_got, ElementsAre(nullptr, _picture));
     EXPECT_EQ(_made, 1);
 }
@@ -45,7 +46,7 @@ TEST_F(PictureQueueTest, AMakerThatThrowsNowOrLaterHasFailed) {
     Ask("now", [](Answer) -> Routine { throw std::runtime_error("at once"); });
     Ask("later", [](Answer) { return AfterFrames(1, [] { throw std::runtime_error("late"); }); });
     Ask("good", AtOnce());
-    EXPECT_TRUE(StepUntil([this] { return _got.size() == 3; }));
+    StepFrames(3);
     EXPECT_THAT(_got, ElementsAre(nullptr, nullptr, _picture));
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("at once"), HasSubstr("late")));
 }
@@ -54,8 +55,8 @@ TEST_F(PictureQueueTest, AMakeshiftIsShownAndNotKept) {
     Ask("face", AtOnce(/*mayBeStored=*/false));
     EXPECT_FALSE(Core().FileStorage.FileExists("face.png"));
     Ask("face", AtOnce());
-    EXPECT_TRUE(StepUntil([this] { return _got.size() == 2; }));
-    EXPECT_TRUE(Core().FileStorage.FileExists("face.png"));
+    EXPECT_THAT(_got, SizeIs(2)) << "nobody waits for the file";
+    EXPECT_TRUE(StepUntil([this] { return Core().FileStorage.FileExists("face.png"); }));
     Ask("face", AtOnce());
     EXPECT_THAT(_got, ElementsAre(_picture, _picture, _picture));
     EXPECT_EQ(_made, 2);

@@ -89,6 +89,7 @@ TEST_F(PlayersTest, APictureIsDownloadedOnceForAllWidgetsAndRunsUnlessItsFileBre
     EXPECT_EQ(Downloads(), 0);
     EXPECT_TRUE(ComesToShow(ShowAvatar(Marisol), PortraitOf(Marisol)));
     EXPECT_EQ(Downloads(), 1);
+    EXPECT_TRUE(WaitUntil([&] { return Core().FileStorage.FileExists(FileOf(Marisol)); }));
     EXPECT_TRUE(DecodePng(Core().FileStorage.LoadFile(FileOf(Marisol)).value_or("")));
 }
 
@@ -163,9 +164,10 @@ TEST_F(PlayersTest, AHugePictureDoesNotHoldTheGame) {
         [&, last = ThreadTime()]() mutable {
             const std::clock_t now = ThreadTime();
             longest = std::max(longest, now - std::exchange(last, now));
-            return FaceOf(avatar) != before;
+            return Core().FileStorage.FileExists(FileOf(Rowan));
         },
         100));
+    EXPECT_NE(FaceOf(avatar), before);
     EXPECT_LT(longest, encoding / 2);
 }
 
@@ -197,6 +199,7 @@ TEST_F(PlayersTest, AnUploadReachesThePlayersWidgetsAndReplacesTheFile) {
     }
     const std::string own =
         fmt::format("user_avatars/{}_{}.png", Data().Player.Id.Value, Data().Player.AvatarTimestamp.Value);
+    EXPECT_TRUE(WaitUntil([&] { return Core().FileStorage.FileExists(own); }));
     EXPECT_THAT(*Core().FileStorage.GetAllFilesInDirectory("user_avatars"), UnorderedElementsAre(own, stranger));
 
     EXPECT_EQ(Upload(nullptr), false);
