@@ -17,6 +17,7 @@ namespace {
 constexpr int WatchdogMarginSeconds = 5;
 constexpr const char* Protocols = "http,https";  // addresses come from the server
 constexpr long MostRedirects = 5;
+constexpr const char* TooLong = "The answer is too long";
 
 [[maybe_unused]] const CURLcode curlStarted = curl_global_init(CURL_GLOBAL_DEFAULT);  // before there is any thread
 
@@ -131,7 +132,7 @@ HttpAnswer Transfer(CURL* curl, const HttpRequest& request, const ThreadRun& run
     curl_easy_setopt(curl, CURLOPT_XFERINFODATA, &run);
 
     if (const CURLcode result = curl_easy_perform(curl); result != CURLE_OK)
-        return {.Error = result == CURLE_WRITE_ERROR ? "The answer is too long" : curl_easy_strerror(result)};
+        return {.Error = result == CURLE_WRITE_ERROR ? TooLong : curl_easy_strerror(result)};
     long status = 0;
     curl_easy_getinfo(curl, CURLINFO_RESPONSE_CODE, &status);
     HttpAnswer answer{static_cast<int>(status), std::move(body.Bytes)};
@@ -156,7 +157,10 @@ HttpAnswer Attempt(HttpConnections& connections, const HttpRequest& request, con
     return answer;
 }
 
-bool IsWorthRetrying(int status) { return status == 0 || status == 408 || status == 429 || status / 100 == 5; }
+bool IsWorthRetrying(const HttpAnswer& answer) {
+    const int status = answer.Status;
+    return status == 0 ? answer.Error != TooLong : status == 408 || status == 429 || status / 100 == 5;
+}
 
 }  // namespace
 
@@ -166,7 +170,7 @@ void SendHttp(HttpRequest request, Callback<HttpAnswer> onAnswer) {
     auto action = [&connections = HttpConnections::Of(core), request = std::move(request),
                    onAnswer = std::move(onAnswer)](Dispatcher& dispatcher, ThreadRun& run) {
         HttpAnswer answer = Attempt(connections, request, run);
-        for (int retry = 1; retry <= request.Retries && IsWorthRetrying(answer.Status); ++retry) {
+        for (int retry = 1; retry <= request.Retries && IsWorthRetrying(answer); ++retry) {
             run.NetworkRequestWait();  // still at work, unlike a loop that sleeps until it is needed
             if (!run.Wait(static_cast<int>(request.RetrySecondsDelay * 1000), "pause before a retry")) return;
             run.NetworkRequestResume();

@@ -23,7 +23,7 @@ struct HttpRequest {
     std::vector<std::string> Headers{};    // "Name: value"
     int TimeoutSeconds = 10, Retries = 0;  // the time-out is that of one attempt
     double RetrySecondsDelay = 1;
-    std::size_t MaxBodyBytes = 128 << 20;  // of the answer; with more the attempt fails
+    std::size_t MaxBodyBytes = 128 << 20;  // of the answer; with more the request fails
     Engine::Callback<int> OnRetry{};       // on the main thread, as retry number 1, 2, … begins
 };
 
@@ -37,7 +37,8 @@ struct HttpAnswer {
 };
 
 // Works in the background and gives the last attempt's answer on the main thread, never inside this call. Failures
-// without a status, 408, 429 and 5xx are retried. Quitting ends the transfer, and no answer comes then.
+// without a status, 408, 429 and 5xx are retried, unless the answer was too long. Quitting ends the transfer, and no
+// answer comes then.
 void SendHttp(HttpRequest request, Engine::Callback<HttpAnswer> onAnswer);
 
 // Whether a failure deserves more than an Info line: an HTTP error whose status is not among those to neglect.

@@ -126,10 +126,12 @@ TEST_F(HttpTest, ARefusedConnectionIsRetriedAfterEachPause) {
     EXPECT_THAT(_retries, ElementsAre(1, 2));
 }
 
-TEST_F(HttpTest, ABodyBeyondTheLimitFails) {
+TEST_F(HttpTest, ABodyBeyondTheLimitFailsAtOnce) {
     ScriptedServer server(Script{{200, std::string(100'000, 'x')}});
     EXPECT_TRUE(Ask({.Url = server.Url(), .MaxBodyBytes = 100'000}).IsOk());
-    EXPECT_THAT(Ask({.Url = server.Url(), .MaxBodyBytes = 99'999}), FieldsAre(0, "", "The answer is too long"));
+    EXPECT_THAT(Ask({.Url = server.Url(), .Retries = 1, .RetrySecondsDelay = 0, .MaxBodyBytes = 99'999}),
+                FieldsAre(0, "", "The answer is too long"));
+    EXPECT_THAT(_retries, IsEmpty());
 }
 
 TEST_F(HttpTest, ReadsNoLocalFile) { EXPECT_EQ(Ask({"file:///etc/os-release"}).Error, "Unsupported protocol"); }
