@@ -6,8 +6,11 @@
 
 namespace Engine {
 
-// A drawing that can be turned into pixels at any size. An element with an `opacity` is first painted on a sheet of its
-// own, as large as the whole. So a large drawing is quicker with fill-opacity and stroke-opacity.
+// A drawing that can be turned into pixels at any size.
+// - An element with an `opacity` is first painted on a sheet of its own, as large as the whole. So a large drawing is
+//   quicker with fill-opacity and stroke-opacity.
+// - A gradient whose ends are in per cent comes out flat on a turned shape. There, give them in the shape's own units:
+//   gradientUnits="userSpaceOnUse".
 class Svg {
 public:
     // None unless the root element has a width and a height, or a view box.
