@@ -110,7 +110,7 @@ std::string PngOf(const fs::path& file, int quality) {
     const auto drawing = Engine::Svg::Parse(bytes);
     Require(drawing.has_value(), file.filename().string() + " cannot be drawn");
     const auto pixels = [&](float units) { return std::max(1, static_cast<int>(units) * quality / 100); };
-    return Engine::EncodePng(drawing->Rasterize(pixels(drawing->Size().X), pixels(drawing->Size().Y)));
+    return Engine::EncodePng(drawing->Rasterize(pixels(drawing->Size().X), pixels(drawing->Size().Y)).ToPixels());
 }
 
 // Adds the drawing's library, then its pieces and the whole of it.

@@ -22,16 +22,6 @@ inline Pixel ToPixel(const Color& color) {
     return {toByte(color.R), toByte(color.G), toByte(color.B), toByte(color.A)};
 }
 
-// Of 0xAARRGGBB whose colour is multiplied by alpha.
-inline Pixel Unmultiplied(std::uint32_t pixel) {
-    const std::uint32_t alpha = pixel >> 24;
-    const auto part = [&](int shift) {
-        const std::uint32_t colour = pixel >> shift & 255;
-        return static_cast<std::uint8_t>(alpha == 0 || alpha == 255 ? colour : std::min(colour * 255 / alpha, 255u));
-    };
-    return {part(16), part(8), part(0), static_cast<std::uint8_t>(alpha)};
-}
-
 struct Pixels {
     Pixels() = default;
     Pixels(int width, int height, Pixel fill = {})

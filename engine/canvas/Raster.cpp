@@ -35,4 +35,17 @@ Raster::Raster(int width, int height, std::vector<std::uint32_t> data)
 
 Raster::Raster(const Pixels& pixels) : Raster(pixels.Width, pixels.Height, Multiplied(pixels)) {}
 
+Pixels Raster::ToPixels() const {
+    Pixels pixels(Width, Height);
+    std::ranges::transform(Data, pixels.Data.begin(), [](std::uint32_t pixel) {
+        const std::uint32_t alpha = pixel >> 24;
+        const auto part = [&](int shift) {
+            const std::uint32_t colour = pixel >> shift & 255;
+            return std::uint8_t(alpha == 0 || alpha == 255 ? colour : std::min(colour * 255 / alpha, 255u));
+        };
+        return Pixel{part(16), part(8), part(0), std::uint8_t(alpha)};
+    });
+    return pixels;
+}
+
 }  // namespace Engine

@@ -23,6 +23,7 @@ struct PixelBox {
 struct Raster {
     Raster(int width, int height, std::vector<std::uint32_t> data);
     explicit Raster(const Pixels& pixels);
+    Pixels ToPixels() const;
 
     int Width, Height;
     std::vector<std::uint32_t> Data;  // row by row: 0xAARRGGBB, with the colour multiplied by alpha

@@ -114,7 +114,7 @@ RasterRef RasterCache::Get(const Sprite& sprite, int width, int height, bool may
             return other.Made;
         }
     }
-    Raster raster(drawing ? drawing->Rasterize(width, height) : sprite->ToPixels());
+    Raster raster = drawing ? drawing->Rasterize(width, height) : Raster(sprite->ToPixels());
     for (int i = 0; i < halvings; ++i) raster = Halved(raster);
     return exact->Made = std::make_shared<const Raster>(std::move(raster));
 }

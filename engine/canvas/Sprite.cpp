@@ -13,7 +13,7 @@ Vector2 Picture::Size() const {
 
 Pixels Picture::ToPixels() const {
     if (!_drawing) return _pixels;
-    return _drawing->Rasterize(static_cast<int>(std::ceil(Size().X)), static_cast<int>(std::ceil(Size().Y)));
+    return _drawing->Rasterize(static_cast<int>(std::ceil(Size().X)), static_cast<int>(std::ceil(Size().Y))).ToPixels();
 }
 
 Sprite MakeSprite(Pixels pixels) { return std::make_shared<const Picture>(std::move(pixels)); }

@@ -225,10 +225,4 @@ std::vector<PixelBox> Surface::Paint(std::vector<Stroke> strokes) {
     return changed.Boxes();
 }
 
-Pixels Surface::ToPixels() const {
-    Pixels pixels(_width, _height);
-    std::ranges::transform(_data, pixels.Data.begin(), Unmultiplied);
-    return pixels;
-}
-
 }  // namespace Engine

@@ -16,7 +16,7 @@ public:
     int Height() const { return _height; }
     const std::uint32_t* Data() const { return _data.data(); }  // as a Raster has them
     Raster ToRaster() const { return {_width, _height, _data}; }
-    Pixels ToPixels() const;
+    Pixels ToPixels() const { return ToRaster().ToPixels(); }
 
 private:
     int _width, _height;

@@ -1,6 +1,5 @@
 #include "engine/canvas/Svg.h"
 
-#include <bit>
 #include <librsvg/rsvg.h>
 #include <memory>
 
@@ -30,19 +29,18 @@ std::optional<Svg> Svg::Parse(std::string_view text) {
     return svg._size.X > 0 && svg._size.Y > 0 ? std::optional(std::move(svg)) : std::nullopt;
 }
 
-Pixels Svg::Rasterize(int width, int height) const {
-    Pixels pixels(width, height);
+Raster Svg::Rasterize(int width, int height) const {
+    std::vector<std::uint32_t> data(std::size_t(width) * height);
     const std::unique_ptr<cairo_surface_t, decltype(&cairo_surface_destroy)> surface(
-        cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(pixels.Data.data()), CAIRO_FORMAT_ARGB32,
-                                            width, height, pixels.BytesPerRow()),
+        cairo_image_surface_create_for_data(reinterpret_cast<unsigned char*>(data.data()), CAIRO_FORMAT_ARGB32, width,
+                                            height, width * static_cast<int>(sizeof(std::uint32_t))),
         cairo_surface_destroy);
     const std::unique_ptr<cairo_t, decltype(&cairo_destroy)> cairo(cairo_create(surface.get()), cairo_destroy);
     cairo_scale(cairo.get(), width / _size.X, height / _size.Y);
     const RsvgRectangle sheet{0, 0, _size.X, _size.Y};
     rsvg_handle_render_document(Read(_text).get(), cairo.get(), &sheet, nullptr);
     cairo_surface_flush(surface.get());
-    for (Pixel& pixel : pixels.Data) pixel = Unmultiplied(std::bit_cast<std::uint32_t>(pixel));
-    return pixels;
+    return {width, height, std::move(data)};
 }
 
 }  // namespace Engine

@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/base/Geometry.h"
-#include "engine/canvas/Pixels.h"
+#include "engine/canvas/Raster.h"
 
 #include <string>
 
@@ -17,7 +16,7 @@ public:
     static std::optional<Svg> Parse(std::string_view text);
 
     Vector2 Size() const { return _size; }
-    Pixels Rasterize(int width, int height) const;  // stretched to fill them
+    Raster Rasterize(int width, int height) const;  // stretched to fill them
 
 private:
     Vector2 _size;

@@ -124,7 +124,7 @@ void Window::SetTitle(std::string title) {
 
 void Window::SetIcon(const Svg& drawing) {
     if (!_desktop) return;
-    Pixels pixels = drawing.Rasterize(Whole(IconHeight * drawing.Size().X / drawing.Size().Y), IconHeight);
+    Pixels pixels = drawing.Rasterize(Whole(IconHeight * drawing.Size().X / drawing.Size().Y), IconHeight).ToPixels();
     const Owned<SDL_Surface> surface(
         SDL_CreateRGBSurfaceWithFormatFrom(pixels.Data.data(), pixels.Width, pixels.Height, 32, pixels.BytesPerRow(),
                                            SDL_PIXELFORMAT_RGBA32),

@@ -26,7 +26,7 @@ Drawing::Cut Draw(const std::string& text, float scale) {
     const auto svg = Svg::Parse(text);
     if (!svg) throw std::runtime_error("it cannot be drawn");
     const auto pixels = [&](float units) { return std::max(1, static_cast<int>(std::lround(units * scale))); };
-    return {svg->Rasterize(pixels(svg->Size().X), pixels(svg->Size().Y)), {{}, svg->Size()}};
+    return {svg->Rasterize(pixels(svg->Size().X), pixels(svg->Size().Y)).ToPixels(), {{}, svg->Size()}};
 }
 
 Drawing::Cut CutToEdges(const Drawing::Cut& sheet) {

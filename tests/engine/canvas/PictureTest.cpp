@@ -184,7 +184,7 @@ TEST_F(PictureTest, ADrawingFillsAnySizeAndItsColoursMayHoldAlpha) {
         <rect width="1" height="2" fill="#ff000080"/></svg>)");
     Pixels expected(4, 1);
     expected.At(0, 0) = expected.At(1, 0) = {255, 0, 0, 128};
-    EXPECT_EQ(drawing->Rasterize(4, 1), expected);
+    EXPECT_EQ(drawing->Rasterize(4, 1).ToPixels(), expected);
 }
 
 TEST_F(PictureTest, FilesAreReadAndBrokenOnesGiveNoneAndALine) {
