@@ -65,8 +65,8 @@ void Pointer::Press() {
     _start = _position;
     _hit = ObjectBelow();
     _isInteractable = Taps.Press(_position) && IsInteractableBelow();
-    Offer(EventOfPress(Kind::Down), _hit.Get(), _pressed);
-    Taps.NotePressed(_position, _pressed.empty() ? _hit.Get() : ObjectOf(_pressed));
+    _isTaken = Offer(EventOfPress(Kind::Down), _hit.Get(), _pressed);
+    Taps.NotePressed(_position, _isTaken ? ObjectOf(_pressed) : _hit.Get());
 }
 
 void Pointer::BeginDrag() {
@@ -84,7 +84,10 @@ void Pointer::Release() {
     Cancel();
     _isInteractable &= IsStillInteractable(clicked.Get());
     Receivers receivers;
-    if (!Offer(EventOfPress(Kind::Click), clicked.Get(), receivers)) Taps.Forget();
+    if (Offer(EventOfPress(Kind::Click), clicked.Get(), receivers))
+        Taps.NoteClick();
+    else if (!_isTaken)
+        Taps.Forget();
 }
 
 void Pointer::Cancel() {

@@ -18,6 +18,7 @@ constexpr double LongestFrame = 0.1;    // one that hangs counts no more, since 
 }  // namespace
 
 void QuickTaps::PassTime(double seconds) {
+    _hasClicked = false;
     _sincePress += std::min(seconds, LongestFrame);
     _last.Age += std::min(seconds, LongestFrame);
 }
@@ -28,7 +29,7 @@ bool QuickTaps::Press(Vector2 place) {
     const bool isSame = there && _last.Pressed && there->Element->Object().IsAtOrBelow(*_last.Pressed);
     const bool isQuick = _sincePress < QuickTap && (place - _last.Place).Length() < Fingertip;
     _sincePress = 0;
-    return _counts = _last.Age >= _last.Refusal || (_last.Age > 0 && (isSame || !isQuick));
+    return _counts = !_hasClicked && (isSame || !isQuick || _last.Age >= _last.Refusal);
 }
 
 void QuickTaps::NotePressed(Vector2 place, SceneObject* object) {

@@ -13,13 +13,15 @@ public:
     bool Press(Vector2 place);      // whether it counts
     void NotePressed(Vector2 place, SceneObject* object);
     bool CountsByNow() const;  // since it is held on, though it did not at first
-    void Forget();             // the press was a drag, or has pressed nothing
+    void NoteClick() { _hasClicked = true; }
+    void Forget();  // the press was a drag, or has pressed nothing
 
     void NoteChangeOf(const SceneObject& object);  // as Input has them
     void ExpectMoreTaps();
 
 private:
     double _sincePress = 1e9;
+    bool _hasClicked = false;  // in this frame: nobody has seen yet what that has changed
     bool _counts = true;
     struct {
         Vector2 Place;

@@ -376,6 +376,23 @@ TEST_F(QuickTapsTest, APressBehindATapInOneFrameCountsOnceItIsHeldForLong) {
     }
 }
 
+TEST_F(QuickTapsTest, TheSecondPressesNothingInTheFrameOfTheFirstsRelease) {
+    _whenPressed = [] {};
+    Press({});
+    Input::Current().QueueRelease({});
+    Tap({});
+    EXPECT_EQ(story, "Open");
+}
+
+TEST_F(QuickTapsTest, TheSecondPressesNothingThatHasComeUnderTheFinger) {
+    Press({});  // some buttons act at once
+    _popup.SetActive(true);
+    StepSeconds(0.1);
+    Release();
+    Tap({});
+    EXPECT_EQ(story, "");
+}
+
 TEST_F(QuickTapsTest, ADragIsNoTap) {
     _whenPressed = [] {};
     Drag({}, {0, 200}, 2);
