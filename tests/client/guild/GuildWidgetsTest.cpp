@@ -84,7 +84,8 @@ TEST_F(GuildWidgetsTest, TwentyRowsOfThreeGuildsCostThreeBannersAndThreeFilesAft
     GoHome();
     EXPECT_EQ(showList(), picture);
     EXPECT_EQ(CountLines("guild banner: generating: 5_7"), 1);
-    ASSERT_TRUE(WaitUntil([&] { return DecodePng(Core().FileStorage.LoadFile(file).value_or("")) != nullptr; }));
+    ASSERT_TRUE(WaitUntil([&] { return files().size() == 3; }));
+    EXPECT_TRUE(DecodePng(Core().FileStorage.LoadFile(file).value_or("")));
     Renderer().ClearSavedRenders();
     EXPECT_TRUE(WaitUntil([&] { return files().empty(); }));
 }

@@ -71,8 +71,8 @@ TEST_F(HeroPortraitsTest, FiftyRowsOfTenPlayersCostTenPortraitsAndNoneAfterANewS
     GoHomeAndGetSharp();
     EXPECT_EQ(showList(), face);
     EXPECT_EQ(Made(), 1);
-    ASSERT_TRUE(
-        WaitUntil([&] { return DecodePng(Core().FileStorage.LoadFile(FileOf(lookOf(3))).value_or("")) != nullptr; }));
+    ASSERT_TRUE(ComesToStore(10));
+    EXPECT_TRUE(DecodePng(Core().FileStorage.LoadFile(FileOf(lookOf(3))).value_or("")));
     Core().GetService<HeroAvatarRenderer>()->ClearSavedRenders();
     EXPECT_TRUE(ComesToStore(0));
 }
