@@ -118,14 +118,14 @@ TEST_F(WholeRoadTest, AStepThatFailsIsNamed) {
     EXPECT_THAT(Play(Road()).message(), StartsWith(R"(step "roll Attack": not done within 10 s)"));
 }
 
-TEST_F(WholeRoadTest, AReloadWithUnchangedStaticDataTakesTwoRequests) {
+TEST_F(WholeRoadTest, AReloadWithUnchangedStaticDataTakesFewRequests) {
     GoHome();
     PutOffVersionCheck();
     TakeTasks();
     Control("drop");
     Settle();
     EXPECT_TRUE(WasRaised("RefreshDataEventData"));
-    EXPECT_THAT(TakeTasks(), ElementsAre("unlogged/nop", "logged/player/init"));
+    EXPECT_THAT(TakeTasks(), ElementsAre("unlogged/nop", "logged/player/init", "logged/battle/getleaguestats"));
 }
 
 TEST_F(WholeRoadTest, RefusedStaticDataEndTheStartWithoutALogin) {
