@@ -65,8 +65,8 @@ void Pointer::Press() {
     _start = _position;
     _hit = ObjectBelow();
     _isInteractable = Taps.Press(_position) && IsInteractableBelow();
-    _isTaken = Offer(EventOfPress(Kind::Down), _hit.Get(), _pressed);
-    Taps.NotePressed(_position, _isTaken ? ObjectOf(_pressed) : _hit.Get());
+    const bool isTaken = Offer(EventOfPress(Kind::Down), _hit.Get(), _pressed);
+    Taps.NotePressed(_position, isTaken ? ObjectOf(_pressed) : _hit.Get());
 }
 
 void Pointer::BeginDrag() {
@@ -74,7 +74,7 @@ void Pointer::BeginDrag() {
     const Vector2 way = _position - _start;
     if (!Offer(EventOfPress(Kind::DragBegin, way), Origin(), _dragged)) return;
     _mayClick = false;
-    Taps.Forget();
+    Taps.NoteDrag();
     if (ObjectOf(_pressed) != ObjectOf(_dragged)) End(Kind::Up, _pressed);
     TellAll(_dragged, EventOfPress(Kind::Drag, way));
 }
@@ -84,10 +84,7 @@ void Pointer::Release() {
     Cancel();
     _isInteractable &= IsStillInteractable(clicked.Get());
     Receivers receivers;
-    if (Offer(EventOfPress(Kind::Click), clicked.Get(), receivers))
-        Taps.NoteClick();
-    else if (!_isTaken)
-        Taps.Forget();
+    if (Offer(EventOfPress(Kind::Click), clicked.Get(), receivers)) Taps.NoteClick();
 }
 
 void Pointer::Cancel() {

@@ -39,7 +39,6 @@ private:
     Vector2 _position, _start;
     bool _isInWindow = false, _isHeld = false, _mayBeginDrag = false, _mayClick = false, _isInteractable = true;
     Ref<SceneObject> _hit;
-    bool _isTaken = false;                   // somebody took the Down, and may be gone by now
     Receivers _pressed, _dragged, _hovered;  // those who are owed an Up, a DragEnd, a Leave
 };
 

@@ -38,10 +38,6 @@ void QuickTaps::NotePressed(Vector2 place, SceneObject* object) {
 
 bool QuickTaps::CountsByNow() const { return !_counts && _sincePress >= QuickTap; }
 
-void QuickTaps::Forget() {
-    if (_counts) _last.Refusal = 0;
-}
-
 void QuickTaps::NoteChangeOf(const SceneObject& object) {
     if (_last.Pressed && _last.Pressed->IsAtOrBelow(object)) _last.Pressed = nullptr;
 }

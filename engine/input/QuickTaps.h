@@ -14,7 +14,7 @@ public:
     void NotePressed(Vector2 place, SceneObject* object);
     bool CountsByNow() const;  // since it is held on, though it did not at first
     void NoteClick() { _hasClicked = true; }
-    void Forget();  // the press was a drag, or has pressed nothing
+    void NoteDrag() { _last.Refusal = 0; }  // it was no tap
 
     void NoteChangeOf(const SceneObject& object);  // as Input has them
     void ExpectMoreTaps();
