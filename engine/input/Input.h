@@ -35,9 +35,9 @@ public:
     // a list whose rows have moved up. The second of two quick taps does not press it.
     void NoteChangeOf(const SceneObject& object) { _pointer.Taps.NoteChangeOf(object); }
 
-    // The player may well go on tapping where they just did, such as on the next gift, which moves up there. Until
-    // their next tap counts, only a double tap is held back.
-    void ExpectMoreTaps() { _pointer.Taps.ExpectMoreTaps(); }
+    // The player may well go on tapping where they just did, once this object is there, such as the list whose next
+    // gift moves up. Until their next tap counts, only a double tap is held back from it.
+    void ExpectMoreTapsOn(SceneObject& object) { _pointer.Taps.ExpectMoreTapsOn(object); }
 
     // ---- The next frame
 

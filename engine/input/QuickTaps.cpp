@@ -15,6 +15,11 @@ constexpr double DoubleTap = 0.25;      // whoever expects the next thing there 
 constexpr double LongestRefusal = 0.8;  // of whoever goes on tapping: by then they have seen what they tap on
 constexpr double LongestFrame = 0.1;    // one that hangs counts no more, since nothing new is seen meanwhile
 
+bool Finds(Vector2 place, const Ref<SceneObject>& object) {
+    const Seen* there = Display::Current().FrontMost(place);
+    return there && object && there->Element->Object().IsAtOrBelow(*object);
+}
+
 }  // namespace
 
 void QuickTaps::PassTime(double seconds) {
@@ -24,16 +29,16 @@ void QuickTaps::PassTime(double seconds) {
 }
 
 bool QuickTaps::Press(Vector2 place) {
+    const bool isQuick = std::exchange(_sincePress, 0) < QuickTap && _last.Age < LongestRefusal;
+    const bool isElsewhere = (place - _last.Place).Length() >= Fingertip;
     // Where the last tap would still press the same, nothing has come to light: whoever missed a button may hurry.
-    const Seen* there = Display::Current().FrontMost(_last.Place);
-    const bool isSame = there && _last.Pressed && there->Element->Object().IsAtOrBelow(*_last.Pressed);
-    const bool isQuick = _sincePress < QuickTap && (place - _last.Place).Length() < Fingertip;
-    _sincePress = 0;
-    return _counts = !_hasClicked && (isSame || !isQuick || _last.Age >= _last.Refusal);
+    const bool isSame = Finds(_last.Place, _last.Pressed);
+    const bool isExpected = _last.Age >= DoubleTap && Finds(place, _last.Next);
+    return _counts = !_hasClicked && (!isQuick || isElsewhere || isSame || isExpected);
 }
 
 void QuickTaps::NotePressed(Vector2 place, SceneObject* object) {
-    if (_counts) _last = {place, object, 0, LongestRefusal};
+    if (_counts) _last = {place, object, {}};
 }
 
 bool QuickTaps::CountsByNow() const { return !_counts && _sincePress >= QuickTap; }
@@ -42,6 +47,6 @@ void QuickTaps::NoteChangeOf(const SceneObject& object) {
     if (_last.Pressed && _last.Pressed->IsAtOrBelow(object)) _last.Pressed = nullptr;
 }
 
-void QuickTaps::ExpectMoreTaps() { _last.Refusal = std::min(_last.Refusal, DoubleTap); }
+void QuickTaps::NoteDrag() { _last.Age = LongestRefusal; }
 
 }  // namespace Engine

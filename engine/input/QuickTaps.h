@@ -14,10 +14,10 @@ public:
     void NotePressed(Vector2 place, SceneObject* object);
     bool CountsByNow() const;  // since it is held on, though it did not at first
     void NoteClick() { _hasClicked = true; }
-    void NoteDrag() { _last.Refusal = 0; }  // it was no tap
+    void NoteDrag();  // the press was no tap
 
     void NoteChangeOf(const SceneObject& object);  // as Input has them
-    void ExpectMoreTaps();
+    void ExpectMoreTapsOn(SceneObject& object) { _last.Next = &object; }
 
 private:
     double _sincePress = 1e9;
@@ -25,9 +25,9 @@ private:
     bool _counts = true;
     struct {
         Vector2 Place;
-        Ref<SceneObject> Pressed;
-        double Age = 0, Refusal = 0;  // older than that, it holds none back
-    } _last;                          // that counted
+        Ref<SceneObject> Pressed, Next;  // what the player may well tap on from there
+        double Age = 0;
+    } _last;  // that counted
 };
 
 }  // namespace Engine

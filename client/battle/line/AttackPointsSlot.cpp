@@ -39,7 +39,8 @@ void AttackPointsSlot::Setup(const Bridge::Gift& gift) {
     }
     if (_tutorialTag) _tutorialTag->SetupTag(std::to_string(gift.Id));
     _onUse = Late([this, id = gift.Id] {
-        GameServices::Game()->GuildActions.CollectGift(id, Late([] { Input::Current().ExpectMoreTaps(); }));
+        GameServices::Game()->GuildActions.CollectGift(
+            id, Late([this] { Input::Current().ExpectMoreTapsOn(*Object().Parent()); }));
     });
 }
 

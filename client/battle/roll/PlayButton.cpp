@@ -155,7 +155,7 @@ void PlayButton::OnPanelClosed(const PanelsManager::Panel& panel) {
     if (_stage != Stage::WaitingForScreens || !_screens.empty()) return;
 
     _stage = Stage::Idle;
-    Input::Current().ExpectMoreTaps();  // the screen's button may have been where this one is
+    Input::Current().ExpectMoreTapsOn(Object());  // the screen's button may have been where this one is
     if (_autoMode != AutoMode::Off) RunUntilDisabled(_autoRun, AfterFrames(1, [this] { RollOn(); }));
 }
 

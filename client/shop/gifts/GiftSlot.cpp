@@ -126,7 +126,7 @@ void GiftSlot::CollectGift(std::int64_t giftId) {
     if (giftId == _giftId && std::exchange(_collected, true)) return;
     const auto onSuccess = [this, giftId, start = _rewardsInitialPosition->WorldPosition()] {
         FlyIn::Now(start);
-        Input::Current().ExpectMoreTaps();
+        Input::Current().ExpectMoreTapsOn(*Object().Parent());
         if (giftId == _giftId) HideMe();
     };
     GameServices::Game()->GuildActions.CollectGift(giftId, Late(onSuccess));

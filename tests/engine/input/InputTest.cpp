@@ -393,6 +393,22 @@ TEST_F(QuickTapsTest, TheSecondPressesNothingThatHasComeUnderTheFinger) {
     EXPECT_EQ(story, "");
 }
 
+TEST_F(QuickTapsTest, WhereMoreTapsAreExpectedOnlyADoubleTapIsHeldBack) {
+    const struct {
+        const char* ExpectedOn;
+        double Seconds;
+        const char* Pressed;
+    } cases[] = {{"Close", 0.2, ""}, {"Close", 0.3, "Close"}, {"Open", 0.3, ""}};
+    for (const auto& c : cases) {
+        _popup.SetActive(false);
+        _whenPressed = [&] {
+            _popup.SetActive(true);
+            Input::Current().ExpectMoreTapsOn(*_screen.Find(c.ExpectedOn));
+        };
+        EXPECT_EQ(TapTwice(c.Seconds, {}, {}), c.Pressed) << c.ExpectedOn << ", " << c.Seconds << " s";
+    }
+}
+
 TEST_F(QuickTapsTest, ADragIsNoTap) {
     _whenPressed = [] {};
     Drag({}, {0, 200}, 2);
