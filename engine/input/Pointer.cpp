@@ -64,9 +64,8 @@ void Pointer::Press() {
     _isHeld = _mayBeginDrag = _mayClick = true;
     _start = _position;
     _hit = ObjectBelow();
-    _isInteractable = Taps.Press(_position) && IsInteractableBelow();
-    const bool isTaken = Offer(EventOfPress(Kind::Down), _hit.Get(), _pressed);
-    Taps.NotePressed(_position, isTaken ? ObjectOf(_pressed) : _hit.Get());
+    _isInteractable = Taps.Press(_position, _hit.Get()) && IsInteractableBelow();
+    if (Offer(EventOfPress(Kind::Down), _hit.Get(), _pressed)) Taps.NoteTaker(ObjectOf(_pressed));
 }
 
 void Pointer::BeginDrag() {

@@ -28,17 +28,19 @@ void QuickTaps::PassTime(double seconds) {
     _last.Age += std::min(seconds, LongestFrame);
 }
 
-bool QuickTaps::Press(Vector2 place) {
+bool QuickTaps::Press(Vector2 place, SceneObject* hit) {
     const bool isQuick = std::exchange(_sincePress, 0) < QuickTap && _last.Age < LongestRefusal;
     const bool isElsewhere = (place - _last.Place).Length() >= Fingertip;
     // Where the last tap would still press the same, nothing has come to light: whoever missed a button may hurry.
     const bool isSame = Finds(_last.Place, _last.Pressed);
     const bool isExpected = _last.Age >= DoubleTap && Finds(place, _last.Next);
-    return _counts = !_hasClicked && (!isQuick || isElsewhere || isSame || isExpected);
+    _counts = !_hasClicked && (!isQuick || isElsewhere || isSame || isExpected);
+    if (_counts) _last = {place, hit, {}};
+    return _counts;
 }
 
-void QuickTaps::NotePressed(Vector2 place, SceneObject* object) {
-    if (_counts) _last = {place, object, {}};
+void QuickTaps::NoteTaker(SceneObject* taker) {
+    if (_counts && _last.Pressed) _last.Pressed = taker;  // unless the press itself has changed it
 }
 
 bool QuickTaps::CountsByNow() const { return !_counts && _sincePress >= QuickTap; }

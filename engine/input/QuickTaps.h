@@ -9,10 +9,10 @@ namespace Engine {
 // a second, or goes on tapping a little longer, has seen what is there: then it counts.
 class QuickTaps {
 public:
-    void PassTime(double seconds);  // once a frame, before all else
-    bool Press(Vector2 place);      // whether it counts
-    void NotePressed(Vector2 place, SceneObject* object);
-    bool CountsByNow() const;  // since it is held on, though it did not at first
+    void PassTime(double seconds);                // once a frame, before all else
+    bool Press(Vector2 place, SceneObject* hit);  // whether it counts
+    void NoteTaker(SceneObject* taker);           // of the press
+    bool CountsByNow() const;                     // since it is held on, though it did not at first
     void NoteClick() { _hasClicked = true; }
     void NoteDrag();  // the press was no tap
 

@@ -59,7 +59,10 @@ bool PlayButton::OnPointer(const PointerEvent& event) {
 }
 
 void PlayButton::Press() {
-    if (IsAutoMode()) return SetAutoMode(false);
+    if (IsAutoMode()) {
+        Input::Current().NoteChangeOf(Object());  // a double tap only stops it, too
+        return SetAutoMode(false);
+    }
     const bool hasRolled = Run();
     if (_holdDelaySec <= 0 || !IsEnabled()) return;
     _rollsOnceMore = !hasRolled && !IsFree();

@@ -1,6 +1,7 @@
 #include "client/guild/tips/GuildMasterTips.h"
 
 #include "engine/content/Registered.h"
+#include "engine/input/Input.h"
 
 namespace Velmora {
 
@@ -20,6 +21,7 @@ void GuildMasterTips::NextStep() {
         return Close();
     }
     _tipsStepSwitch->SetState(++_step);
+    Input::Current().NoteChangeOf(Object());  // the next tip wants to be read
     if (_step >= std::ssize(_config.CutoutPositions)) return;
     _cutout->SetWorldPosition(_config.CutoutPositions[_step]);
     _background->SetWorldPosition(_bgPositioner->WorldPosition());

@@ -396,7 +396,7 @@ TEST_F(RollTest, AutoModeWaitsForBothScreensOfAGiftThatLevelsUp) {
     ASSERT_TRUE(StepUntil([this] { return _results.size() == 3; }));
     EXPECT_TRUE(IsShown("Roll/Auto"));
     TakeMoves();
-    Roll();  // only stops it
+    for (int tap = 0; tap < 2; ++tap) Roll();  // only stops it
     StepSeconds(1);
     EXPECT_EQ(TakeMoves(), 0);
     EXPECT_TRUE(IsShown("Roll/Manual"));

@@ -228,7 +228,9 @@ TEST_F(OwnGuildTest, EachGuildMasterSeesTheTipsOnce) {
         ASSERT_TRUE(StepUntilShown("MenuTip"));
         EXPECT_EQ(Find("Cutout")->WorldPosition(), Find("Guild/Manage")->WorldPosition());
         Picture("tip-menu");
-        Choose("Cutout");
+        const Vector2 place = Find("Cutout")->WorldPosition();
+        for (int tap = 0; tap < 2; ++tap) Tap(place);
+        StepSeconds(1);
         EXPECT_LT((Find("Cutout")->WorldPosition() - Row(1).Find("OpenMenu")->WorldPosition()).Length(), 1);
         Picture("tip-member");
         EXPECT_FALSE(LocalData().SeenGuildMasterTips.Get());
