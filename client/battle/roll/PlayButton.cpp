@@ -158,8 +158,10 @@ void PlayButton::OnPanelClosed(const PanelsManager::Panel& panel) {
     if (_stage != Stage::WaitingForScreens || !_screens.empty()) return;
 
     _stage = Stage::Idle;
-    Input::Current().ExpectMoreTapsOn(Object());  // the screen's button may have been where this one is
-    if (_autoMode != AutoMode::Off) RunUntilDisabled(_autoRun, AfterFrames(1, [this] { RollOn(); }));
+    if (_autoMode != AutoMode::Off)
+        RunUntilDisabled(_autoRun, AfterFrames(1, [this] { RollOn(); }));
+    else
+        Input::Current().ExpectMoreTapsOn(Object());  // the screen's button may have been where this one is
 }
 
 // Another screen, such as the shop, closes those of the result first, and then the one on which the button is.

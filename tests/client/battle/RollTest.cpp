@@ -527,6 +527,14 @@ TEST_F(RollTest, WhoeverHasCollectedALevelCanRollAtOnce) {
         Roll();
         EXPECT_EQ(TakeMoves(), rolls) << "the first is the second tap of a double tap";
     }
+
+    TapWhenShown("LevelUp/Collect");
+    StepSeconds(1);
+    Hold();
+    TapWhenShown("LevelUp/Collect");
+    StepSeconds(0.3);
+    Roll();
+    EXPECT_TRUE(Button().IsAutoMode()) << "nobody taps there to stop it";
 }
 
 TEST_F(RollTest, ALineThatEndsBelowACritShowsItsNewLevelOnce) {
