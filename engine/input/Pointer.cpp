@@ -98,7 +98,7 @@ void Pointer::TurnWheel(Vector2 notches) {
 }
 
 void Pointer::Hover() {
-    if (_mayBeginDrag && Taps.CountsByNow()) Press();
+    if (_mayBeginDrag && Taps.CountsByNow(ObjectBelow())) Press();
     SceneObject* target = _isHeld ? ClickTarget() : _isInWindow ? ObjectBelow() : nullptr;
     Receivers hovered;
     Offer({Kind::Over, _position, {}, target && IsInteractableBelow()}, target, hovered);

@@ -36,6 +36,7 @@ bool QuickTaps::Press(Vector2 place, SceneObject* hit) {
     const bool isExpected = _last.Age >= DoubleTap && Finds(place, _last.Next);
     _counts = !_hasClicked && (!isQuick || isElsewhere || isSame || isExpected);
     if (_counts) _last = {place, hit, {}};
+    _below = hit;
     return _counts;
 }
 
@@ -43,7 +44,11 @@ void QuickTaps::NoteTaker(SceneObject* taker) {
     if (_counts && _last.Pressed) _last.Pressed = taker;  // unless the press itself has changed it
 }
 
-bool QuickTaps::CountsByNow() const { return !_counts && _sincePress >= QuickTap; }
+bool QuickTaps::CountsByNow(SceneObject* below) {
+    if (_counts) return false;
+    if (std::exchange(_below, below) != below) _sincePress = 0;  // nobody has seen yet what has come there
+    return _sincePress >= QuickTap;
+}
 
 void QuickTaps::NoteChangeOf(const SceneObject& object) {
     if (_last.Pressed && _last.Pressed->IsAtOrBelow(object)) _last.Pressed = nullptr;

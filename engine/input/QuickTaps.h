@@ -12,7 +12,7 @@ public:
     void PassTime(double seconds);                // once a frame, before all else
     bool Press(Vector2 place, SceneObject* hit);  // whether it counts
     void NoteTaker(SceneObject* taker);           // of the press
-    bool CountsByNow() const;                     // since it is held on, though it did not at first
+    bool CountsByNow(SceneObject* below);         // since it is held on, though it did not at first
     void NoteClick() { _hasClicked = true; }
     void NoteDrag();  // the press was no tap
 
@@ -23,6 +23,7 @@ private:
     double _sincePress = 1e9;
     bool _hasClicked = false;  // in this frame: nobody has seen yet what that has changed
     bool _counts = true;
+    Ref<SceneObject> _below;  // the finger, while the press does not count
     struct {
         Vector2 Place;
         Ref<SceneObject> Pressed, Next;  // what the player may well tap on from there

@@ -352,6 +352,23 @@ TEST_F(QuickTapsTest, TheSecondCountsOnceItIsHeldForLong) {
     }
 }
 
+TEST_F(QuickTapsTest, NothingIsPressedThatHasJustComeUnderAHeldFinger) {
+    _whenPressed = [this] { Input::Current().NoteChangeOf(_screen); };  // as when it asks the server
+    for (const double seen : {0.2, 0.6}) {
+        _popup.SetActive(false);
+        StepSeconds(1);
+        Tap({});
+        StepSeconds(0.1);
+        story.clear();
+        Press({});
+        StepSeconds(0.4);
+        _popup.SetActive(true);
+        StepSeconds(seen);
+        Release();
+        EXPECT_EQ(story, seen < 0.5 ? "" : "Close");
+    }
+}
+
 TEST_F(InputTest, TheSecondIsPressedOnceWhereItCountsAtOnce) {
     Tap({0, 0});
     _row.Find("Icon")->SetActive(false);  // the button shows another picture
