@@ -18,14 +18,6 @@ int WriteAndClose(int descriptor, std::string_view content, Outlasts outlasts) {
     return close(descriptor) != 0 && error == 0 ? errno : error;
 }
 
-// Brings a rename to the disk. Where that cannot be done, a loss of power still leaves the old file or the new one.
-void SyncFolder(const fs::path& folder) {
-    const int descriptor = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (descriptor < 0) return;
-    fsync(descriptor);
-    close(descriptor);
-}
-
 }  // namespace
 
 std::optional<std::string> ReadWholeFile(const fs::path& file) {
@@ -79,7 +71,15 @@ void SaveFileSafely(const fs::path& file, std::string_view content, const fs::pa
         unlink(scratch.c_str());
         throw;
     }
-    if (outlasts == Outlasts::PowerLoss) SyncFolder(file.parent_path());
+    // Where that cannot be done, a loss of power still leaves the old file or the new one.
+    if (outlasts == Outlasts::PowerLoss) BringToDisk(file.parent_path());
+}
+
+void BringToDisk(const fs::path& path) {
+    const int descriptor = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    if (descriptor < 0) return;
+    fsync(descriptor);
+    close(descriptor);
 }
 
 std::optional<fs::path> PathInside(const fs::path& folder, const fs::path& path) {

@@ -26,6 +26,8 @@ enum class Outlasts { Crash, PowerLoss };
 // std::filesystem::filesystem_error when the file could not be made or put in place, a plain one when writing failed.
 void SaveFileSafely(const std::filesystem::path& file, std::string_view content,
                     const std::filesystem::path& scratchFolder, Outlasts outlasts = Outlasts::Crash);
+// Waits until the disk has what was written into a file, or the names of a folder's files. Failures are ignored.
+void BringToDisk(const std::filesystem::path& path);
 
 // Where `path` leads from the absolute `folder`; none when that is outside the folder. An absolute path inside the
 // folder is fine.

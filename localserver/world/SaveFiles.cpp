@@ -3,6 +3,8 @@
 #include "engine/base/Files.h"
 
 #include <fmt/format.h>
+#include <thread>
+#include <utility>
 
 namespace Server {
 
@@ -71,9 +73,7 @@ Document SaveFiles::Load() const {
 void SaveFiles::Save(World& world) {
     if (Folder.empty()) return;
     const boost::json::value changes = world.UpdateRecord();
-    // A new player's client keeps their token for good. So they must still be there after a loss of power.
-    const bool hasNewPlayers = world.Players.size() > _playerCount;
-    if (!_file.is_open() || hasNewPlayers || _size > MostTimesWhole * _sizeOfWhole) return WriteWhole(world);
+    if (!_file.is_open() || _size > MostTimesWhole * _sizeOfWhole) return WriteWhole(world);
     if (changes.is_null()) return;
 
     const std::string line = serialize(changes) + '\n';
@@ -83,6 +83,10 @@ void SaveFiles::Save(World& world) {
         throw std::system_error(error, std::generic_category(), "cannot write " + (Folder / GameName).string());
     }
     _size += line.size();
+    // A new player's client keeps their token for good. So they must still be there after a loss of power. Nobody waits
+    // for that: a busy disk can take longer than a client bears a silent server.
+    if (world.Players.size() > std::exchange(_playerCount, world.Players.size()))
+        std::thread(Engine::BringToDisk, Folder / GameName).detach();
 }
 
 void SaveFiles::WriteWhole(const World& world) {

@@ -24,7 +24,7 @@ private:
 
     std::ofstream _file;  // open once the whole has been written
     std::size_t _size = 0, _sizeOfWhole = 0;
-    std::size_t _playerCount = 0;  // in the whole
+    std::size_t _playerCount = 0;  // in the file
 };
 
 }  // namespace Server

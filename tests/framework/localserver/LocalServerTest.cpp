@@ -6,10 +6,26 @@
 
 #include <arpa/inet.h>
 #include <boost/json.hpp>
+#include <dlfcn.h>
 #include <future>
 #include <gmock/gmock.h>
+#include <mutex>
 #include <unistd.h>
 #include <utime.h>
+
+namespace {
+
+std::timed_mutex busyDisk;  // whoever holds it keeps the disk busy
+std::atomic<int> longWaits;
+
+}  // namespace
+
+// In place of the system's, since a test cannot slow down the disk.
+extern "C" int fsync(int descriptor) {
+    static const auto system = reinterpret_cast<decltype(&fsync)>(dlsym(RTLD_NEXT, "fsync"));
+    if (const std::unique_lock turn(busyDisk, std::chrono::seconds(4)); !turn) ++longWaits;
+    return system(descriptor);
+}
 
 namespace Server {
 namespace {
@@ -336,6 +352,17 @@ TEST(LocalServerDataTest, NobodyIsMadeWhoCannotBeSaved) {
     remove(folder.Path() / "localserver");
     EXPECT_THAT(peer.Ask(R"({"task":"unlogged/createplayer"})"), HasSubstr(R"("login":{"id":1001,)"))
         << "the first has left nothing behind";
+}
+
+TEST(LocalServerDataTest, ANewPlayerDoesNotWaitForABusyDisk) {
+    const Engine::TemporaryFolder folder;
+    const LocalServer server({.DataFolder = folder.Path()});
+    Peer peer(server);
+    peer.Upgrade();
+    peer.Ask(R"({"task":"unlogged/nop"})");  // the first change of all does wait
+    const std::lock_guard busy(busyDisk);
+    EXPECT_THAT(peer.Ask(R"({"task":"unlogged/createplayer"})"), HasSubstr("token"));
+    EXPECT_EQ(longWaits, 0) << "the client would have left, and asked for another player";
 }
 
 TEST(LocalServerPortTest, TakesTheNextFreePortAndItsOwnAgainAfterARestart) {
