@@ -74,17 +74,28 @@ std::int64_t Preferences::GetInt(const std::string& key, std::int64_t fallback) 
 
 std::string Preferences::GetString(const std::string& key) const { return ValueOr(_values, key, std::string()); }
 
-bool Preferences::Save() {
-    if (_values == _saved) return true;
+void Preferences::Set(const std::string& key, Values::mapped_type value) {
+    _values[key] = std::move(value);
+    Save(Outlasts::Crash);
+}
+
+void Preferences::Remove(const std::string& key) {
+    _values.erase(key);
+    Save(Outlasts::Crash);
+}
+
+bool Preferences::Save(Outlasts outlasts) {
+    if (_values == _saved && outlasts <= _savedOutlasts) return true;
     json::object root;
     for (const auto& entry : _values) std::visit([&](const auto& value) { root[entry.first] = value; }, entry.second);
     try {
-        SaveFileSafely(_file, json::serialize(root), ScratchFolderIn(_file.parent_path()), Outlasts::PowerLoss);
+        SaveFileSafely(_file, json::serialize(root), ScratchFolderIn(_file.parent_path()), outlasts);
     } catch (const std::system_error& error) {
         Console::Error(fmt::format("cannot save the preferences: {}", error.what()));
         return false;
     }
     _saved = _values;
+    _savedOutlasts = outlasts;
     return true;
 }
 

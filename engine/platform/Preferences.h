@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Files.h"
 #include "engine/base/Single.h"
 
 #include <filesystem>
@@ -24,19 +25,23 @@ public:
     std::int64_t GetInt(const std::string& key, std::int64_t fallback = 0) const;
     std::string GetString(const std::string& key) const;
 
-    void SetInt(const std::string& key, std::int64_t value) { _values[key] = value; }
-    void SetString(const std::string& key, std::string value) { _values[key] = std::move(value); }
-    void Remove(const std::string& key) { _values.erase(key); }
+    // Each change is saved at once, without waiting for the disk: the game may end without a quit.
+    void SetInt(const std::string& key, std::int64_t value) { Set(key, value); }
+    void SetString(const std::string& key, std::string value) { Set(key, std::move(value)); }
+    void Remove(const std::string& key);
 
-    // Saves at once, if anything has changed. It waits for the disk, so it is for the start and the quit. A failure is
-    // logged, and the old file stays.
-    bool Save();
+    // Saves what this run has changed. To outlast a loss of power, it waits for the disk, so that is for the start and
+    // the quit. A failure is logged, and the old file stays.
+    bool Save(Outlasts outlasts = Outlasts::PowerLoss);
 
     using Values = std::map<std::string, std::variant<std::int64_t, std::string>>;
 
 private:
+    void Set(const std::string& key, Values::mapped_type value);
+
     const std::filesystem::path _file;
     Values _values, _saved;
+    Outlasts _savedOutlasts = Outlasts::PowerLoss;
     std::string _readingFault;
 };
 

@@ -150,7 +150,6 @@ TEST_F(PlatformTest, PreferencesAndTheDeviceIdOutliveTheRun) {
     const std::string id = Device::Current().Id, text = "Zo\xC3\xAB \"\n\xFF";
     Preferences::Current().SetInt("number", INT64_MIN);
     Preferences::Current().SetInt("gone", 1);
-    EXPECT_TRUE(Preferences::Current().Save());
     EXPECT_THAT(ReadWholeFile(_data.Path() / "preferences.json").value_or(""), HasSubstr("gone"));
     Preferences::Current().Remove("gone");
     _owner.Listen(_application->QuittingEvent, [&] { Preferences::Current().SetString("text", text); });
@@ -186,7 +185,6 @@ TEST_F(PlatformTest, PreferencesThatCannotBeSavedAreTriedAgain) {
     fs::remove(file);
     fs::create_directory(file);
     Preferences::Current().SetInt("number", 3);
-    EXPECT_FALSE(Preferences::Current().Save());
     EXPECT_THAT(Problems(), ElementsAre(HasSubstr("cannot save the preferences")));
     fs::remove(file);
     Restart();
