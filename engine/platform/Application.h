@@ -38,7 +38,7 @@ public:
 
     const std::string& ProductName() const { return _product.Name; }
     const std::string& Version() const { return _options.Version; }
-    // Absolute. The folder exists, and only its owner can open it.
+    // Absolute. The folder exists. If the game has made it, only its owner can open it.
     const std::filesystem::path& DataFolder() const { return _dataFolder; }
     bool HasDisplay() const { return _options.HasDisplay; }
 
