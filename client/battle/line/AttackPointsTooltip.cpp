@@ -68,7 +68,9 @@ void AttackPointsTooltip::Refresh() {
     _noGifts->SetState(gifts.empty());
     _noRewards->SetState(rewards.empty());
     _size->SetState(std::min(3, static_cast<int>(std::max(gifts.size(), rewards.size()))));
-    _buttonSwitch->SetState(!gifts.empty() || !rewards.empty());
+    const bool isOffered = !gifts.empty() || !rewards.empty();
+    if (!isOffered) SetVisible(false);  // or the next gift would open the list by itself
+    _buttonSwitch->SetState(isOffered);
 }
 
 void AttackPointsTooltip::OnEnable() {

@@ -283,6 +283,20 @@ TEST_F(PreviewTest, AttackPointsAreOfferedOnlyOnTheLineThatTheyGoTo) {
     }
 }
 
+TEST_F(PreviewTest, TheListOfAttackPointsDoesNotOpenAgainByItself) {
+    GoHome();
+    OpenLine();
+    Tap("AttackPoints/Open");
+    Fill(R"({"player": {"spass": {"tkn_n": 1, "tkn_p": 1}}})");
+    Tap("AttackPoints/Gifts/Entry");
+    Settle();
+    ASSERT_FALSE(IsShown("AttackPoints/Open")) << "nothing is left";
+    Fill(fmt::format(R"({{"gifts": {{"90": {{"layout": 1, "ts": {}, "expts": {}, "type": 6, "cnt": 150}}}}}})", Now(),
+                     Now() + 60));
+    EXPECT_TRUE(IsShown("AttackPoints/Open"));
+    EXPECT_FALSE(IsShown("AttackPoints/Choice"));
+}
+
 TEST_F(PreviewTest, ResultsAreSeenFromTheGuildOfThatTimeAndOnlyTheRewardsScreenClosesUpEmptyRows) {
     GoHome();
     Gameplay().PlayerActions.GetPlayerProfile(201);
