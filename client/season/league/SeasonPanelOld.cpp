@@ -6,6 +6,7 @@
 #include "client/shell/GameServices.h"
 #include "client/shell/KnownGuild.h"
 #include "engine/content/Registered.h"
+#include "engine/input/Input.h"
 #include "framework/ui/lists/Slots.h"
 #include "game/model/Root.h"
 #include "game/runtime/Gameplay.h"
@@ -27,6 +28,7 @@ void SeasonPanelOld::OnEnable() {
     Listen<Bridge::PlayersSeasonRanking>(&SeasonPanelOld::SetupPlayersRanking);
     SetupPlayersRanking();
     RequestRefreshedData();
+    Input::Current().ExpectMoreTapsOn(*Object().Find("Back"));  // the screen above had its own in the same place
 }
 
 void SeasonPanelOld::RequestRefreshedData() {

@@ -143,6 +143,16 @@ TEST_F(SeasonScreensTest, DaysAreThoseOfTheDevicesCalendar) {
     tzset();
 }
 
+TEST_F(SeasonScreensTest, TwoCalmTapsOnTheBackArrowLeadHome) {
+    GoHome();
+    OpenSeason();
+    OpenLeague();
+    Tap("SeasonBattles/Back");
+    StepSeconds(0.3);
+    Tap("SeasonPanel/Back");
+    EXPECT_TRUE(StepUntilShown("Panels/Main"));
+}
+
 TEST_F(SeasonScreensTest, TheScreenFollowsItsChestsAndBearsWhatIsMissing) {
     GoHome();
     Data().Season.Chests.Clear();
