@@ -11,7 +11,7 @@ namespace Velmora::MessageFormatter {
 
 namespace {
 
-constexpr const char* HttpRegex = R"((http[s]?://[\w\-\.]+[?]?[\w\-=&?%/]+))";
+constexpr const char* HttpRegex = R"((https?://[\w\-./:?#=&%+~]+(?<![.:?])))";  // a sentence may go on behind it
 constexpr const char* LinkFormat = R"(<link="\1"><color=#000077><u>\1</u></color></link>)";
 
 // The longest name of a member that the text begins with, up to a space or an "@"; empty without one.

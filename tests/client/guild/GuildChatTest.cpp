@@ -544,7 +544,8 @@ TEST_F(ChatRulesTest, FormatsMentionsAndAddresses) {
         {"@Ann of York and @Ann of Yorkshire",
          "<b><color=#03688E>@Ann of York</color></b> and <b><color=#03688E>@Ann</color></b> of Yorkshire"},
         {"See https://a-b.example/bär?x=1&y=%20 now", "See " + link("https://a-b.example/bär?x=1&y=%20") + " now"},
-        {"http://a.example/b.html", link("http://a.example/b") + ".html"},
+        {"http://a.example:81/b.html#c. See https://b.example,too",
+         link("http://a.example:81/b.html#c") + ". See " + link("https://b.example") + ",too"},
         {"http:// <link=\"file:///x\">", "http:// <lt>link=\"file:///x\">"},
         {endless, link(endless)},
         {"", ""}};
