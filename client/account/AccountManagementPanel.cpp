@@ -54,7 +54,8 @@ void AccountManagementPanel::Link(const std::string& facebookId, const std::stri
                                   const std::string& accountId) {
     const auto needConfirm = [this](Callback<bool> onConfirmed) {
         _loading->SetState(false);
-        ConfirmPanel::Show({.OnConfirm = onConfirmed, .TranslationTag = "T_ACCOUNT_ALREADY_EXISTS_WARNING"});
+        ConfirmPanel::Show(
+            {.OnConfirm = onConfirmed, .TranslationTag = "T_ACCOUNT_ALREADY_EXISTS_WARNING", .PrefersNo = true});
     };
     GameServices::Game()->SocialActions.SetPlatformId(facebookId, token, IsIos ? accountId : "",
                                                       IsAndroid ? accountId : "", Late([this] { Setup(); }),

@@ -34,7 +34,8 @@ void FacebookConnectPanel::Link(const std::string& userId, const std::string& to
     };
     const auto needConfirm = [this](Callback<bool> onConfirmed) {
         _loading->SetState(false);
-        ConfirmPanel::Show({.OnConfirm = onConfirmed, .TranslationTag = "T_FACEBOOK_ACCOUNT_WARNING"});
+        ConfirmPanel::Show(
+            {.OnConfirm = onConfirmed, .TranslationTag = "T_FACEBOOK_ACCOUNT_WARNING", .PrefersNo = true});
     };
     GameServices::Game()->SocialActions.SetPlatformId(userId, token, "", "", Late(finished), Late(needConfirm));
 }

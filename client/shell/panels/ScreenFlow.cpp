@@ -50,7 +50,8 @@ void ShowLevelUp() {
 void AskToMoveAccount(Callback<bool> onConfirmed) {
     PanelsManager::ShowWithoutFail(
         PanelType::Confirm,
-        ConfirmPanel::Config{.OnConfirm = onConfirmed, .TranslationTag = "T_ACCOUNT_ALREADY_EXISTS_WARNING"});
+        ConfirmPanel::Config{
+            .OnConfirm = onConfirmed, .TranslationTag = "T_ACCOUNT_ALREADY_EXISTS_WARNING", .PrefersNo = true});
 }
 
 void TellOfRefusedGift(const Bridge::DeepLinkStatus& status) {

@@ -10,6 +10,7 @@
 #include "client/tutorial/TutorialManager.h"
 #include "engine/content/Registered.h"
 #include "framework/core/files/FileStorage.h"
+#include "framework/ui/switches/MultiSwitch.h"
 #include "game/runtime/GameEvents.h"
 #include "game/runtime/GameStates.h"
 #include "services/social/ISocialLoginManager.h"
@@ -190,6 +191,8 @@ TEST_F(ScreenFlowTest, ANewPlayerIsAskedBeforeAnAccountIsMovedAndThenLogsIn) {
     StepSeconds(0.5);
     EXPECT_THAT(TakeRequests(), ElementsAre(HasSubstr("g-7")));
     ASSERT_THAT(Stack(), ElementsAre(Loading, Confirm));
+    const MultiSwitch& no = *Panels().FindCurrentPanel(Confirm)->Object().Find("No")->Get<MultiSwitch>();
+    EXPECT_EQ(no.State(), 1) << "the other hero may be lost, yet \"yes\" is the bright button";
 
     PressKey(Key::Escape);  // "no"
     EXPECT_TRUE(StepUntil([&] { return Stack() == std::vector{Main}; }));
