@@ -169,6 +169,7 @@ TEST_F(PlayersTest, AHugePictureDoesNotHoldTheGame) {
         100));
     EXPECT_NE(FaceOf(avatar), before);
     EXPECT_LT(longest, encoding / 2);
+    EXPECT_THAT(Problems(), Each(HasSubstr("is running for over"))) << "which a busy machine may take";
 }
 
 TEST_F(PlayersTest, ThePlayersOwnNewPortraitIsAskedForAgainUntilTheServerHasIt) {
